@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "platform/records.h"
+
+// Keyboard and mouse of the desktop. Every call may come from any thread.
+namespace corvane::platform {
+
+// One stroke. True only when the desktop has accepted it: an unknown key, a refused stroke or a
+// missing desktop is false. `KEYEVENTF_SCANCODE` names the key by set-1 scan code, otherwise `wVk` counts.
+bool SendInput(const WinInput& input);
+// Sent straight to the focused window as an event, not through the input devices.
+bool keybd_event(std::uint8_t virtual_key, std::uint8_t scan_code, std::uint32_t flags);
+// A mouse stroke at the cursor's place.
+bool mouse_event(std::uint32_t flags);
+
+bool SetCursorPos(int x, int y);
+std::optional<WinPoint> GetCursorPos();
+
+// Bit 0x8000: the key or button is physically down now, whichever window has the focus.
+std::uint16_t GetAsyncKeyState(int virtual_key);
+
+// The name of the keyboard layout in force, for the log; none when it can't be known.
+std::optional<std::string> GetKeyboardLayout();
+
+}  // namespace corvane::platform

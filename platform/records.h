@@ -1,0 +1,75 @@
+#pragma once
+
+#include <cstdint>
+
+// The records and flags that the desktop calls take, laid out as Windows lays them out, so that a
+// port to Windows hands them over as they are.
+namespace corvane::platform {
+
+// A top-level window; 0 is none.
+using WindowHandle = std::uintptr_t;
+inline constexpr WindowHandle NO_WINDOW = 0;
+
+struct WinPoint {
+  std::int32_t x;
+  std::int32_t y;
+  bool operator==(const WinPoint&) const = default;
+};
+
+struct WinRect {
+  std::int32_t left;
+  std::int32_t top;
+  std::int32_t right;
+  std::int32_t bottom;
+  bool operator==(const WinRect&) const = default;
+};
+
+using ULONG_PTR = std::uintptr_t;
+
+struct WinKeyboardInput {
+  std::uint16_t wVk;
+  std::uint16_t wScan;
+  std::uint32_t dwFlags;
+  std::uint32_t time;
+  ULONG_PTR dwExtraInfo;
+};
+
+struct WinMouseInput {
+  std::int32_t dx;
+  std::int32_t dy;
+  std::uint32_t mouseData;
+  std::uint32_t dwFlags;
+  std::uint32_t time;
+  ULONG_PTR dwExtraInfo;
+};
+
+struct WinHardwareInput {
+  std::uint32_t uMsg;
+  std::uint16_t wParamL;
+  std::uint16_t wParamH;
+};
+
+union WinInputUnion {
+  WinMouseInput mi;
+  WinKeyboardInput ki;
+  WinHardwareInput hi;
+};
+
+struct WinInput {
+  std::uint32_t type;
+  WinInputUnion u;
+};
+static_assert(sizeof(WinInput) == (sizeof(void*) == 8 ? 40 : 28));
+
+inline constexpr std::uint32_t INPUT_MOUSE = 0;
+inline constexpr std::uint32_t INPUT_KEYBOARD = 1;
+
+inline constexpr std::uint32_t KEYEVENTF_EXTENDEDKEY = 0x0001;
+inline constexpr std::uint32_t KEYEVENTF_KEYUP = 0x0002;
+inline constexpr std::uint32_t KEYEVENTF_UNICODE = 0x0004;
+inline constexpr std::uint32_t KEYEVENTF_SCANCODE = 0x0008;
+
+inline constexpr std::uint32_t MOUSEEVENTF_LEFTDOWN = 0x0002;
+inline constexpr std::uint32_t MOUSEEVENTF_LEFTUP = 0x0004;
+
+}  // namespace corvane::platform

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// What the program asks of the machine it runs on.
+namespace corvane::platform {
+
+// The family of the desktop that the rules for back-ends go by: "win32" is the supported one.
+std::string_view platform_name();
+
+// The machine's name as the kernel gives it, such as "x86_64".
+std::string machine_name();
+
+// Whether this process has the rights that input needs here: a desktop with the XTEST extension.
+bool IsUserAnAdmin();
+
+// What went wrong in this thread's last failed call, in words; empty when nothing did.
+std::string last_error();
+
+}  // namespace corvane::platform

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "platform/records.h"
+
+// Windows on the desktop. Every call may come from any thread. A window that is gone, or a desktop
+// that can't be reached, is a normal answer: false, none or an empty text.
+namespace corvane::platform {
+
+// Front to back, minimised windows included, until `visit` answers false. False when there is no desktop.
+bool EnumWindows(const std::function<bool(WindowHandle)>& visit);
+
+bool IsWindow(WindowHandle window);
+bool IsWindowVisible(WindowHandle window);  // true for a minimised window, too
+std::string GetWindowTextW(WindowHandle window);  // UTF-8
+
+std::optional<WinRect> GetWindowRect(WindowHandle window);  // with its frame, on the screen
+std::optional<WinRect> GetClientRect(WindowHandle window);  // origin (0, 0)
+std::optional<WinPoint> ClientToScreen(WindowHandle window, WinPoint point);
+
+WindowHandle GetForegroundWindow();
+// Returns when the window is in front, or after a bounded wait.
+bool SetForegroundWindow(WindowHandle window);
+// Brings a minimised window back; any other keeps its size and place.
+bool RestoreWindow(WindowHandle window);
+
+}  // namespace corvane::platform

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <chrono>
+#include <mutex>
+#include <optional>
+#include <stop_token>
+#include <string>
+#include <string_view>
+
+namespace corvane {
+
+struct ClickTiming {
+  std::chrono::milliseconds move_settle{30};
+  std::chrono::milliseconds hold{80};
+};
+
+enum class PasteMethod { ShiftInsert, CtrlV };
+
+struct PasteOptions {
+  PasteMethod method = PasteMethod::ShiftInsert;
+  bool prepare_chat = true;  // open the chat line first
+  std::chrono::milliseconds chat_settle{150};
+  std::chrono::milliseconds paste_settle{120};
+};
+
+struct ChatLineOptions {
+  bool prepare_chat = true;
+  std::chrono::milliseconds chat_settle{150};
+  std::chrono::milliseconds text_key_delay{6};
+  std::chrono::milliseconds final_settle{60};
+};
+
+// The one way into the game: every key, click and chat line of every feature goes through a sender.
+// Workers share it. False means that a stroke was refused, the sender is closed, or `stop` was
+// requested; no key or button of the operation stays down then. Only a held key outlives its call.
+class InputSender {
+ public:
+  // While a thread has the turn, no other thread's keys, clicks or lines get in between. The same
+  // thread may take it again, as each operation does by itself.
+  using Turn = std::unique_lock<std::recursive_timed_mutex>;
+
+  virtual ~InputSender() = default;
+  virtual std::string_view backend_label() const = 0;
+
+  // None when `stop` was requested first.
+  [[nodiscard]] virtual std::optional<Turn> take_turn(std::stop_token stop = {}) = 0;
+
+  virtual bool tap_scancode(int scan_code, std::chrono::milliseconds hold = std::chrono::milliseconds(25),
+                            bool extended = false, std::stop_token stop = {}) = 0;
+  virtual bool hold_scancode(int scan_code, bool extended = false) = 0;
+  virtual bool release_scancode(int scan_code, bool extended = false) = 0;
+  virtual bool left_click(int x, int y, ClickTiming timing = {}, std::stop_token stop = {}) = 0;
+  virtual bool paste_and_enter(PasteOptions options = {}, std::stop_token stop = {}) = 0;
+  virtual bool send_command_text_and_enter(std::string_view command, ChatLineOptions options = {},
+                                           std::stop_token stop = {}) = 0;
+
+  // Whether the player holds Esc down; an Esc that this sender itself is pressing doesn't count.
+  virtual bool user_presses_escape() = 0;
+
+  // Lets go of all it holds down; later operations answer false. Harmless on a closed sender.
+  virtual void close() = 0;
+};
+
+}  // namespace corvane

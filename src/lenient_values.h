@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "src/config_value.h"
+
+// Readers of settings that players may have written by hand.
+namespace corvane {
+
+// A whole number: an integer, a real number cut toward zero, a flag as 1 or 0, or a text that holds a
+// decimal whole number. NaN, infinity and all else can't be read.
+std::optional<std::int64_t> read_whole(const ConfigValue& value);
+// A finite number, also from a text.
+std::optional<double> read_real(const ConfigValue& value);
+// A flag: a boolean, a number other than 0, or "1", "true", "yes", "on" and their opposites in any case.
+std::optional<bool> read_flag(const ConfigValue& value);
+// The text form of any plain value; null gives an empty text.
+std::string read_text(const ConfigValue& value);
+
+// To the nearest whole number, halves to the even one.
+std::int64_t round_half_even(double value);
+
+}  // namespace corvane
