@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace corvane {
+
+enum class NoticeLevel { Info, Warning, Error };
+
+struct Notice {
+  std::string message;  // may hold several lines
+  std::string title = "Corvane";
+  NoticeLevel level = NoticeLevel::Info;
+};
+
+// Shows a notice and returns when the player has closed it.
+using ShowNotice = std::function<void(const Notice&)>;
+
+// Answered with "確定" or "取消".
+struct Question {
+  std::string title;
+  std::string message;
+};
+
+}  // namespace corvane
