@@ -1,0 +1,25 @@
+#pragma once
+
+#include <chrono>
+#include <cstddef>
+#include <functional>
+#include <string_view>
+
+// Typing text that no key of the layout has to offer: Chinese, emoji, and plain letters whatever
+// layout and Caps Lock are in force.
+namespace corvane::platform {
+
+// How a step that is made of several strokes waits between them. False: end early, the strokes sent
+// so far stand. Whoever passes it may let other strokes in meanwhile.
+using Pause = std::function<bool(std::chrono::microseconds)>;
+
+struct TypedText {
+  std::size_t characters = 0;  // that went in, counted from the text's start
+  bool interrupted = false;    // by `pause`; otherwise a short count means a refused character
+};
+
+// Types into the window that has the keyboard focus and waits `delay` after every character. No
+// character is ever a control key: a line feed doesn't press Return. No key stays down.
+TypedText type_text(std::u32string_view text, std::chrono::milliseconds delay, const Pause& pause);
+
+}  // namespace corvane::platform
