@@ -23,7 +23,7 @@ namespace corvane {
 struct RuntimeStatus {
   bool ready = false;
   std::string text;
-  std::optional<Backend> backend;
+  std::optional<InputBackend> backend;
   std::string backend_label;  // "Interception", "SendInput" or "VHF"
 };
 
@@ -45,7 +45,7 @@ struct CreatedSender {
 // The machine as the runtime meets it. Every call may take seconds and come from any thread.
 struct RuntimeMachine {
   std::function<RuntimeDiagnostics()> detect;
-  std::function<CreatedSender(Backend)> create_sender;
+  std::function<CreatedSender(InputBackend)> create_sender;
   // True when the installer itself ran and ended with 0. Gives up waiting when a stop is requested.
   std::function<bool(const std::filesystem::path&, const std::vector<std::string>&, std::stop_token)>
       run_installer;

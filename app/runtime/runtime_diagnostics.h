@@ -6,10 +6,9 @@
 #include <utility>
 #include <vector>
 
-namespace corvane {
+#include "src/input_backend.h"
 
-// The ways in which input can reach the game.
-enum class Backend { Interception, SendInput, Vhf };
+namespace corvane {
 
 // What one look at the machine found out about its input: everything that status and detail texts,
 // the choice of the sender and the installation go by.
@@ -24,9 +23,9 @@ struct RuntimeDiagnostics {
   std::vector<std::pair<std::string, std::string>> arch_probes;  // a probe's name and its answer
   bool mode_ok = false;
 
-  std::optional<Backend> effective_backend;  // none on an unsupported platform or in an unknown mode
+  std::optional<InputBackend> effective_backend;  // none on an unsupported platform or in an unknown mode
   bool arm64_driver_fallback = false;
-  bool needs(Backend backend) const { return effective_backend == backend; }
+  bool needs(InputBackend backend) const { return effective_backend == backend; }
 
   bool interception_supported = false;
   std::filesystem::path driver_dll_path;
