@@ -13,13 +13,9 @@ namespace corvane::platform {
 // so far stand. Whoever passes it may let other strokes in meanwhile.
 using Pause = std::function<bool(std::chrono::microseconds)>;
 
-struct TypedText {
-  std::size_t characters = 0;  // that went in, counted from the text's start
-  bool interrupted = false;    // by `pause`; otherwise a short count means a refused character
-};
-
-// Types into the window that has the keyboard focus and waits `delay` after every character. No
-// character is ever a control key: a line feed doesn't press Return. No key stays down.
-TypedText type_text(std::u32string_view text, std::chrono::milliseconds delay, const Pause& pause);
+// Types into the window that has the keyboard focus and waits `delay` after every character. Answers how
+// many characters went in, counted from the text's start: fewer when one was refused or `pause` said so.
+// No character is ever a control key: a line feed doesn't press Return. No key stays down.
+std::size_t type_text(std::u32string_view text, std::chrono::milliseconds delay, const Pause& pause);
 
 }  // namespace corvane::platform

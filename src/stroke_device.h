@@ -19,7 +19,7 @@ struct Key {
   auto operator<=>(const Key&) const = default;
 };
 
-// Every stroke answers whether it was accepted.
+// Every stroke answers whether it was accepted, and throws nothing.
 class Mouse {
  public:
   virtual ~Mouse() = default;
@@ -55,8 +55,8 @@ class StrokeDevice {
   virtual ChordReports* chords() { return nullptr; }
 
   // Text goes by way of the desktop, whatever way the keys go.
-  virtual platform::TypedText type_text(std::u32string_view text, std::chrono::milliseconds delay,
-                                        const Pause& pause);
+  virtual std::size_t type_text(std::u32string_view text, std::chrono::milliseconds delay,
+                                const Pause& pause);
   virtual bool set_clipboard(std::string_view text);
 
   // For the log, in the back-end's own words: a fall-back is about to be taken, and the UTF-16 unit

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <mutex>
 #include <set>
@@ -35,20 +34,24 @@ class StrokeSender final : public InputSender {
   void close() override;
 
  private:
-  enum class Click { Done, Refused, Stopped };
+  // The turn for an operation: none when `stop` is requested or the sender closes first.
+  std::optional<Turn> begin(const std::stop_token& stop);
+  template <typename GivenUp>
+  std::optional<Turn> take_turn_unless(GivenUp given_up);
 
   bool press(Key key);
   bool release(Key key);
   bool tap(Key key, std::chrono::milliseconds hold, const std::stop_token& stop);
-  Click click_with(Mouse& mouse, int x, int y, ClickTiming timing, const std::stop_token& stop);
+  bool click_with(Mouse& mouse, int x, int y, ClickTiming timing, const std::stop_token& stop);
   bool open_chat(std::chrono::milliseconds settle, const std::stop_token& stop);
+  std::size_t type(std::u32string_view text, std::chrono::milliseconds delay, const std::stop_token& stop);
   bool paste(PasteMethod method, const std::stop_token& stop);
   bool paste_in_one_report(ChordReports& chords, Key modifier, Key key, const std::stop_token& stop);
-  bool paste_with_fallback(PasteMethod method, const std::stop_token& stop);
 
-  // False as soon as `stop` is requested or the sender closes.
+  // Whether `stop` was requested or the sender closes; a wait ends early then and answers false.
+  bool ended(const std::stop_token& stop) const;
   bool wait(std::chrono::microseconds time, const std::stop_token& stop);
-  // For a device's step of several strokes: lets go of the lock while it waits.
+  // For a step of several strokes, made under the lock: lets go of it while it waits.
   Pause pause_of(std::unique_lock<std::mutex>& lock, const std::stop_token& stop);
 
   std::unique_ptr<StrokeDevice> device_;
