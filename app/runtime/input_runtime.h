@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -9,12 +8,9 @@
 #include <stop_token>
 #include <string>
 #include <string_view>
-#include <vector>
 
-#include "app/runtime/runtime_diagnostics.h"
-#include "app/runtime/user_notice.h"
-#include "src/config_manager.h"
-#include "src/input_sender.h"
+#include "app/runtime/runtime_machine.h"
+#include "src/gui_port/message_boxes.h"
 
 namespace corvane {
 
@@ -29,30 +25,14 @@ struct RuntimeStatus {
 
 // What the window shows after a look at the machine.
 struct RuntimeReport {
-  std::uint64_t number = 0;  // grows with each report: an older one never replaces a newer
   RuntimeDiagnostics diagnostics;
   RuntimeStatus status;
   std::string card_text;      // the runtime card's status line
   std::string detail_suffix;  // one more line below the details; may be empty
 };
 
-// A sender, or why there is none.
-struct CreatedSender {
-  std::shared_ptr<InputSender> sender;
-  std::string error;
-};
-
-// The machine as the runtime meets it. Every call may take seconds and come from any thread.
-struct RuntimeMachine {
-  std::function<RuntimeDiagnostics()> detect;
-  std::function<CreatedSender(InputBackend)> create_sender;
-  // True when the installer itself ran and ended with 0. Gives up waiting when a stop is requested.
-  std::function<bool(const std::filesystem::path&, const std::vector<std::string>&, std::stop_token)>
-      run_installer;
-};
-
-// Owns the one sender and knows whether it can work. Any thread may call; no lock of it is held while a
-// report is handed out, a notice is open or an installer runs.
+// Owns the one sender and knows whether it can work. Any thread may call; no lock is held while a report
+// is handed out, a notice is open or an installer runs.
 class InputRuntime {
  public:
   InputRuntime(ConfigManager& settings, std::filesystem::path base_path, RuntimeMachine machine);
@@ -60,15 +40,16 @@ class InputRuntime {
 
   // For a feature's start: true when a sender is there to use. Looks at the machine again only when not.
   bool ensure_ready();
-  // The current sender; none while the runtime isn't ready. Ask anew for each run and keep it until its end.
+  // The current sender, if there is one. Ask anew for each run and keep it until its end.
   std::shared_ptr<InputSender> sender() const;
   RuntimeStatus status() const;
-  // After a failed send: closes the sender and makes a new one, or none. `reason` names who asks, in the log.
+  // After a failed send: closes the sender and answers with a new one, or none. `reason` names who asks.
   std::shared_ptr<InputSender> recover(std::string_view reason);
 
-  // The first check of a start; may install the driver, with notices.
+  // The first check of a start, which may install the driver.
   void start(const ShowNotice& show);
-  // Looks at the machine again and makes a missing sender, never a new one in place of another.
+  // The runtime card's actions. Each looks at the machine again and makes a missing sender, never a new
+  // one in place of another.
   void diagnose();
   void repair(const ShowNotice& show, std::stop_token stop);
   void install(const ShowNotice& show, std::stop_token stop);
@@ -81,8 +62,9 @@ class InputRuntime {
   void close();
 
  private:
-  struct Verdict;  // readiness and status text that hold in place of the record's own
-  RuntimeReport adopt(const Verdict* verdict, std::string_view recover_reason);
+  struct Verdict;
+  struct Adopted;
+  Adopted adopt(const Verdict* verdict = nullptr);
   void publish(RuntimeReport report);
 
   ConfigManager& settings_;
@@ -91,7 +73,7 @@ class InputRuntime {
   std::function<void(const RuntimeReport&)> listener_;
 
   std::mutex bring_up_;       // one look at the machine with its new sender at a time; taken before `mutex_`
-  mutable std::mutex mutex_;  // guards what follows; held for a moment only
+  mutable std::mutex mutex_;  // guards what follows, held for a moment only
   std::shared_ptr<InputSender> sender_;
   RuntimeReport report_;
   bool closed_ = false;

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "app/runtime/runtime_diagnostics.h"
+#include "src/input_backend.h"
 
 // Two vocabularies: inside, logs and the runtime card speak of Interception, SendInput and VHF; features
 // show the player the product's names of the input modes.

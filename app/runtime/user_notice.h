@@ -4,8 +4,8 @@
 
 namespace corvane {
 
-// Logs the notice, then shows it. Errors of `show` are logged; the caller goes on as if the box had
-// been closed. A blank message does nothing.
-void notify_user(const ShowNotice& show, const Notice& notice);
+// Logs a notice and shows it. False only when the program is closing. When the box can't be shown, the
+// error is logged and the caller goes on as if the player had closed it; a blank message does nothing.
+bool notify_user(const ShowNotice& show, Notice notice);
 
 }  // namespace corvane

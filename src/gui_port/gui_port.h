@@ -59,8 +59,9 @@ class GuiPort {
   virtual void trigger_auto_click_stop() = 0;
 
   // Boxes over the window, from any thread. The caller waits for the player; a worker waits alone, the
-  // window stays usable. When the window closes meanwhile, a question counts as declined.
-  virtual void notify(const Notice& notice) = 0;
+  // window stays usable. When the window closes meanwhile, a question counts as declined
+  // and a notice answers false.
+  virtual bool notify(const Notice& notice) = 0;
   virtual bool confirm(const Question& question) = 0;
 };
 

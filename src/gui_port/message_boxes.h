@@ -13,8 +13,9 @@ struct Notice {
   NoticeLevel level = NoticeLevel::Info;
 };
 
-// Shows a notice and returns when the player has closed it.
-using ShowNotice = std::function<void(const Notice&)>;
+// Shows a notice and returns when the player has closed it. False: the program is closing, and what the
+// notice announced must not happen.
+using ShowNotice = std::function<bool(const Notice&)>;
 
 // Answered with "確定" or "取消".
 struct Question {
