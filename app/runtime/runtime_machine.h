@@ -2,22 +2,14 @@
 
 #include <filesystem>
 #include <functional>
-#include <memory>
 #include <stop_token>
 #include <string>
 #include <vector>
 
 #include "app/runtime/runtime_diagnostics.h"
-#include "src/config_manager.h"
-#include "src/input_sender.h"
+#include "app/runtime/sender_bring_up.h"
 
 namespace corvane {
-
-// A sender, or why there is none.
-struct CreatedSender {
-  std::shared_ptr<InputSender> sender;
-  std::string error;
-};
 
 // Only an installer that itself ran and ended with 0 has succeeded. Abandoned: the program is closing,
 // the installer goes on by itself.
@@ -26,7 +18,7 @@ enum class InstallerRun { Succeeded, Failed, Abandoned };
 // The machine as the runtime meets it. Every call may take its time and come from any thread.
 struct RuntimeMachine {
   std::function<RuntimeDiagnostics()> detect;
-  std::function<CreatedSender(InputBackend)> create_sender;
+  std::function<BringUpResult(InputBackend)> create_sender;
   std::function<InstallerRun(const std::filesystem::path& installer, const std::vector<std::string>& args,
                              std::stop_token)>
       run_installer;
