@@ -20,7 +20,7 @@ std::optional<std::string> find_device_path(std::string_view interface_class);
 class Device {
  public:
   virtual ~Device() = default;
-  // Hands over one report. False when the device refuses it; it then has changed nothing.
+  // Hands over one report, one at a time. After a refused one nothing is down that only it asked for.
   virtual bool DeviceIoControl(std::uint32_t control_code, std::span<const std::uint8_t> input) = 0;
 };
 

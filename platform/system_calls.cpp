@@ -4,7 +4,9 @@
 
 namespace corvane::platform {
 
-std::string_view platform_name() { return "win32"; }
+std::string_view platform_name() {
+  return "win32";
+}
 
 std::string machine_name() {
   utsname name{};

@@ -14,7 +14,7 @@ namespace corvane::platform {
 bool EnumWindows(const std::function<bool(WindowHandle)>& visit);
 
 bool IsWindow(WindowHandle window);
-bool IsWindowVisible(WindowHandle window);  // true for a minimised window, too
+bool IsWindowVisible(WindowHandle window);        // true for a minimised window, too
 std::string GetWindowTextW(WindowHandle window);  // UTF-8
 
 std::optional<WinRect> GetWindowRect(WindowHandle window);  // with its frame, on the screen
