@@ -72,4 +72,18 @@ inline constexpr std::uint32_t KEYEVENTF_SCANCODE = 0x0008;
 inline constexpr std::uint32_t MOUSEEVENTF_LEFTDOWN = 0x0002;
 inline constexpr std::uint32_t MOUSEEVENTF_LEFTUP = 0x0004;
 
+// Virtual keys; letters, digits and F-keys go by their numbers alone.
+inline constexpr int VK_LBUTTON = 0x01;
+inline constexpr int VK_RETURN = 0x0D;
+inline constexpr int VK_SHIFT = 0x10;  // either one
+inline constexpr int VK_CONTROL = 0x11;
+inline constexpr int VK_ESCAPE = 0x1B;
+inline constexpr int VK_PAGEUP = 0x21;
+inline constexpr int VK_PAGEDOWN = 0x22;
+inline constexpr int VK_INSERT = 0x2D;
+inline constexpr int VK_LSHIFT = 0xA0;
+inline constexpr int VK_RSHIFT = 0xA1;
+inline constexpr int VK_LCONTROL = 0xA2;
+inline constexpr int VK_RCONTROL = 0xA3;
+
 }  // namespace corvane::platform

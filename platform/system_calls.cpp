@@ -2,6 +2,8 @@
 
 #include <sys/utsname.h>
 
+#include "platform/x_connection.h"
+
 namespace corvane::platform {
 
 std::string_view platform_name() {
@@ -11,6 +13,15 @@ std::string_view platform_name() {
 std::string machine_name() {
   utsname name{};
   return uname(&name) == 0 ? name.machine : "";
+}
+
+bool IsUserAnAdmin() {
+  const auto x = XConnection::shared();
+  return x && x->has_xtest();
+}
+
+std::string last_error() {
+  return XConnection::last_error();
 }
 
 }  // namespace corvane::platform

@@ -1,0 +1,172 @@
+#include "platform/input_calls.h"
+
+#include <xcb/xtest.h>
+#include <xkbcommon/xkbcommon-x11.h>
+
+#include <algorithm>
+#include <array>
+#include <limits>
+#include <vector>
+
+#include "platform/key_codes.h"
+#include "platform/x_connection.h"
+
+namespace corvane::platform {
+namespace {
+
+constexpr xcb_keycode_t NO_KEYCODE = 0;
+constexpr std::uint8_t LEFT_BUTTON = 1;
+
+// What each key of the keyboard gives in the layout in force. Read anew each time: the player may
+// switch layouts at any moment.
+class KeyboardMapping {
+ public:
+  explicit KeyboardMapping(XConnection& x) : first_(xcb_get_setup(x.get())->min_keycode) {
+    const auto count = static_cast<std::uint8_t>(xcb_get_setup(x.get())->max_keycode - first_ + 1);
+    mapping_ = x.reply(xcb_get_keyboard_mapping_reply, xcb_get_keyboard_mapping(x.get(), first_, count));
+  }
+
+  // Keys that give it without a modifier come first.
+  std::vector<xcb_keycode_t> keycodes_of(xcb_keysym_t keysym) const {
+    std::vector<xcb_keycode_t> found;
+    if (!mapping_) return found;
+    const xcb_keysym_t* const keysyms = xcb_get_keyboard_mapping_keysyms(mapping_.get());
+    const int length = xcb_get_keyboard_mapping_keysyms_length(mapping_.get());
+    const int per_key = mapping_->keysyms_per_keycode;
+    for (int level = 0; level < per_key; ++level) {
+      for (int at = level; at < length; at += per_key) {
+        if (keysyms[at] == keysym) found.push_back(static_cast<xcb_keycode_t>(first_ + at / per_key));
+      }
+    }
+    return found;
+  }
+
+ private:
+  xcb_keycode_t first_;
+  XReply<xcb_get_keyboard_mapping_reply_t> mapping_;
+};
+
+// By its place on the keyboard, or by what it gives in the layout.
+xcb_keycode_t find_keycode(XConnection& x, int virtual_key, int scan_code, std::uint32_t flags) {
+  if (flags & KEYEVENTF_SCANCODE) {
+    const KeyNames* const key = find_by_scan_code(scan_code, flags & KEYEVENTF_EXTENDEDKEY);
+    return key ? key->x_keycode() : NO_KEYCODE;
+  }
+  const KeyNames* const key = find_by_virtual_key(virtual_key);
+  if (!key) return NO_KEYCODE;
+  const auto keycodes = KeyboardMapping(x).keycodes_of(key->keysym);
+  return keycodes.empty() ? NO_KEYCODE : keycodes.front();
+}
+
+bool fake_input(XConnection& x, std::uint8_t type, std::uint8_t detail) {
+  if (!x.has_xtest()) return false;
+  return x.succeeded(xcb_test_fake_input_checked(x.get(), type, detail, XCB_CURRENT_TIME, XCB_NONE, 0, 0, 0));
+}
+
+}  // namespace
+
+bool SendInput(const WinInput& input) {
+  if (input.type == INPUT_MOUSE) return mouse_event(input.u.mi.dwFlags);
+  if (input.type != INPUT_KEYBOARD || input.u.ki.dwFlags & KEYEVENTF_UNICODE) return false;
+  const auto x = XConnection::shared();
+  if (!x) return false;
+  const WinKeyboardInput& stroke = input.u.ki;
+  const xcb_keycode_t keycode = find_keycode(*x, stroke.wVk, stroke.wScan, stroke.dwFlags);
+  if (keycode == NO_KEYCODE) return false;
+  return fake_input(*x, stroke.dwFlags & KEYEVENTF_KEYUP ? XCB_KEY_RELEASE : XCB_KEY_PRESS, keycode);
+}
+
+bool keybd_event(std::uint8_t virtual_key, std::uint8_t scan_code, std::uint32_t flags) {
+  const auto x = XConnection::shared();
+  if (!x) return false;
+  const xcb_keycode_t keycode = find_keycode(*x, virtual_key, scan_code, flags);
+  const auto focus = x->reply(xcb_get_input_focus_reply, xcb_get_input_focus(x->get()));
+  const auto pointer = x->reply(xcb_query_pointer_reply, xcb_query_pointer(x->get(), x->root()));
+  if (keycode == NO_KEYCODE || !pointer || !focus || focus->focus <= XCB_INPUT_FOCUS_POINTER_ROOT)
+    return false;
+
+  xcb_key_press_event_t event{};
+  event.response_type = flags & KEYEVENTF_KEYUP ? XCB_KEY_RELEASE : XCB_KEY_PRESS;
+  event.detail = keycode;
+  event.time = XCB_CURRENT_TIME;
+  event.root = x->root();
+  event.event = focus->focus;
+  event.root_x = pointer->root_x;
+  event.root_y = pointer->root_y;
+  event.state = pointer->mask;
+  event.same_screen = true;
+  const std::uint32_t mask = flags & KEYEVENTF_KEYUP ? XCB_EVENT_MASK_KEY_RELEASE : XCB_EVENT_MASK_KEY_PRESS;
+  return x->succeeded(
+      xcb_send_event_checked(x->get(), true, focus->focus, mask, reinterpret_cast<const char*>(&event)));
+}
+
+bool mouse_event(std::uint32_t flags) {
+  const auto x = XConnection::shared();
+  if (!x) return false;
+  if (flags == MOUSEEVENTF_LEFTDOWN) return fake_input(*x, XCB_BUTTON_PRESS, LEFT_BUTTON);
+  if (flags == MOUSEEVENTF_LEFTUP) return fake_input(*x, XCB_BUTTON_RELEASE, LEFT_BUTTON);
+  return false;
+}
+
+bool SetCursorPos(int x_position, int y_position) {
+  const auto x = XConnection::shared();
+  if (!x) return false;
+  const auto clamped = [](int place) {
+    using Limits = std::numeric_limits<std::int16_t>;
+    return static_cast<std::int16_t>(std::clamp<int>(place, Limits::min(), Limits::max()));
+  };
+  return x->succeeded(xcb_warp_pointer_checked(x->get(), XCB_NONE, x->root(), 0, 0, 0, 0, clamped(x_position),
+                                               clamped(y_position)));
+}
+
+std::optional<WinPoint> GetCursorPos() {
+  const auto x = XConnection::shared();
+  if (!x) return std::nullopt;
+  const auto pointer = x->reply(xcb_query_pointer_reply, xcb_query_pointer(x->get(), x->root()));
+  if (!pointer) return std::nullopt;
+  return WinPoint{pointer->root_x, pointer->root_y};
+}
+
+std::uint16_t GetAsyncKeyState(int virtual_key) {
+  constexpr std::uint16_t DOWN = 0x8000;
+  if (virtual_key == VK_SHIFT) return GetAsyncKeyState(VK_LSHIFT) | GetAsyncKeyState(VK_RSHIFT);
+  if (virtual_key == VK_CONTROL) return GetAsyncKeyState(VK_LCONTROL) | GetAsyncKeyState(VK_RCONTROL);
+  const auto x = XConnection::shared();
+  if (!x) return 0;
+  if (virtual_key == VK_LBUTTON) {
+    const auto pointer = x->reply(xcb_query_pointer_reply, xcb_query_pointer(x->get(), x->root()));
+    return pointer && pointer->mask & XCB_BUTTON_MASK_1 ? DOWN : 0;
+  }
+  const KeyNames* const key = find_by_virtual_key(virtual_key);
+  if (!key) return 0;
+  const auto keymap = x->reply(xcb_query_keymap_reply, xcb_query_keymap(x->get()));
+  if (!keymap) return 0;
+  const auto is_down = [&](xcb_keycode_t code) { return keymap->keys[code / 8] >> (code % 8) & 1; };
+  return std::ranges::any_of(KeyboardMapping(*x).keycodes_of(key->keysym), is_down) ? DOWN : 0;
+}
+
+std::optional<std::string> GetKeyboardLayout() {
+  // A connection of its own: from here on the server treats it as one that knows the keyboard extension.
+  const auto x = XConnection::open();
+  if (!x || !xkb_x11_setup_xkb_extension(x->get(), XKB_X11_MIN_MAJOR_XKB_VERSION,
+                                         XKB_X11_MIN_MINOR_XKB_VERSION, XKB_X11_SETUP_XKB_EXTENSION_NO_FLAGS,
+                                         nullptr, nullptr, nullptr, nullptr)) {
+    return std::nullopt;
+  }
+  const std::unique_ptr<xkb_context, decltype(&xkb_context_unref)> context(
+      xkb_context_new(XKB_CONTEXT_NO_FLAGS), xkb_context_unref);
+  const std::int32_t device = xkb_x11_get_core_keyboard_device_id(x->get());
+  if (!context || device < 0) return std::nullopt;
+  const std::unique_ptr<xkb_keymap, decltype(&xkb_keymap_unref)> keymap(
+      xkb_x11_keymap_new_from_device(context.get(), x->get(), device, XKB_KEYMAP_COMPILE_NO_FLAGS),
+      xkb_keymap_unref);
+  if (!keymap) return std::nullopt;
+  const std::unique_ptr<xkb_state, decltype(&xkb_state_unref)> state(
+      xkb_x11_state_new_from_device(keymap.get(), x->get(), device), xkb_state_unref);
+  if (!state) return std::nullopt;
+  const xkb_layout_index_t layout = xkb_state_serialize_layout(state.get(), XKB_STATE_LAYOUT_EFFECTIVE);
+  const char* const name = xkb_keymap_layout_get_name(keymap.get(), layout);
+  return name ? std::optional<std::string>(name) : std::nullopt;
+}
+
+}  // namespace corvane::platform
