@@ -1,23 +1,12 @@
 #pragma once
 
 #include <optional>
-#include <string>
 #include <utility>
-#include <vector>
 
 #include "src/config_manager.h"
+#include "src/window_utils.h"
 
 namespace corvane {
-
-struct WindowRecord;  // src/window_utils.h
-
-// What the game's window is recognised by.
-struct WindowSearch {
-  std::string title;
-  std::vector<std::string> fallback_keywords;  // good enough when no title matches
-  std::vector<std::string> exclude_titles;
-  int min_match_score = 1;
-};
 
 WindowSearch read_game_window_search(const ConfigManager& settings);
 // Reading the screen takes the real game only: no window that merely resembles it.

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "src/win32_types.h"
+
+// Finds the game's window, brings it to the front, and reads the cursor and the keys. Keeps nothing
+// between calls and may be used from every thread.
+namespace corvane {
+
+// What a window is recognised by.
+struct WindowSearch {
+  std::string title;
+  std::vector<std::string> fallback_keywords;  // good enough when no title matches
+  std::vector<std::string> exclude_titles;
+  int min_match_score = 1;
+};
+
+struct WindowRecord {
+  WindowHandle hwnd;
+  int left;  // the client area on the screen
+  int top;
+  int width;
+  int height;
+  std::string title;
+  bool operator==(const WindowRecord&) const = default;
+};
+
+// The window whose title fits best; among equals the largest, then the one in front.
+std::optional<WindowRecord> find_window_rect(const WindowSearch& search);
+
+std::string normalize_window_title(std::string_view title);
+// 0 when nothing of the expected title is in the window's.
+int window_title_match_score(std::string_view expected_title, std::string_view window_title);
+bool contains_any_keyword(std::string_view window_title, const std::vector<std::string>& keywords);
+
+// True when the window is in front at the end. It is never resized, only brought back when minimised.
+bool ensure_window_foreground(WindowHandle hwnd, int retries = 2, int wait_ms = 20);
+WindowHandle get_foreground_window_handle();
+
+// None when every attempt failed.
+std::optional<WinPoint> get_cursor_pos(int retries = 20, int retry_sleep_ms = 50);
+// What the desktop said of this thread's last failure, "-1" when it said nothing.
+std::string get_cursor_last_error();
+
+// Physically down now, whichever window has the focus.
+bool is_virtual_key_pressed(int vk_code);
+bool is_escape_pressed();
+
+}  // namespace corvane
