@@ -1,0 +1,67 @@
+#include "src/gui/assist_page.h"
+
+#include <QVBoxLayout>
+#include <utility>
+
+#include "src/gui/coming_card.h"
+
+namespace corvane {
+namespace {
+
+constexpr double DEFAULT_CLICK_INTERVAL_SEC = 0.2;
+
+}  // namespace
+
+class AssistPage::AutoSpell : public ComingCard, public AutoSpellCard {
+ public:
+  AutoSpell() : ComingCard("自動施法") {}
+  void update_auto_spell_status(std::string text) override { post_status(std::move(text)); }
+};
+
+class AssistPage::AutoClick : public ComingCard, public AutoClickCard {
+ public:
+  AutoClick() : ComingCard("左鍵連點 / 自動撿物(F4)") {}
+  void update_auto_click_status(std::string text) override { post_status(std::move(text)); }
+  void set_auto_clicking(bool clicking) override {
+    post_status(clicking ? "左鍵連點中" : "左鍵連點：已停止");
+  }
+};
+
+AssistPage::AssistPage(PageContext context, AssistFeatures features)
+    : context_(std::move(context)), auto_spell_(new AutoSpell), auto_click_(new AutoClick) {
+  auto* layout = new QVBoxLayout(this);
+  layout->addWidget(auto_spell_);
+  layout->addWidget(auto_click_);
+  auto* map = new ComingCard("地圖支援");
+  layout->addWidget(map);
+  layout->addStretch();
+
+  auto_spell_->setVisible(features.auto_spell);
+  auto_click_->setVisible(features.auto_click || features.hold_f4);
+  map->setVisible(features.map);
+}
+
+AutoClickCard& AssistPage::auto_click_card() {
+  return *auto_click_;
+}
+AutoSpellCard& AssistPage::auto_spell_card() {
+  return *auto_spell_;
+}
+
+void AssistPage::start_auto_click() {
+  auto_click_->set_auto_clicking(true);
+  context_.focus_window();
+  if (const auto& start = context_.actions.auto_click.auto_click_start) {
+    start(DEFAULT_CLICK_INTERVAL_SEC);
+  } else {
+    auto_click_->set_auto_clicking(false);
+    auto_click_->update_auto_click_status("左鍵連點：未綁定 callback");
+  }
+}
+
+void AssistPage::stop_auto_click() {
+  if (const auto& stop = context_.actions.auto_click.auto_click_stop) stop();
+  auto_click_->set_auto_clicking(false);
+}
+
+}  // namespace corvane

@@ -1,0 +1,114 @@
+#include "src/gui/bot_gui.h"
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QDialog>
+#include <QScreen>
+#include <QVBoxLayout>
+#include <algorithm>
+#include <utility>
+
+#include "src/gui/developer_window.h"
+#include "src/gui/diagnostics_page.h"
+#include "src/gui/guard.h"
+#include "src/gui/gui_log.h"
+#include "src/gui/last_page.h"
+#include "src/gui/memory_page.h"
+#include "src/gui/trade_page.h"
+#include "src/gui/widgets.h"
+#include "src/gui/window_placement.h"
+#include "src/text_utils.h"
+
+namespace corvane {
+namespace {
+
+constexpr QSize LEAST_SIZE(520, 200);
+
+}  // namespace
+
+BotGUI::BotGUI(const GuiOptions& options)
+    : QWidget(nullptr, Qt::Window | Qt::WindowStaysOnTopHint),
+      notebook_(new Notebook),
+      developer_window_(new DeveloperWindow(*this)),
+      input_router_({
+          .page_up = [this] { assist_page_->start_auto_click(); },
+          .page_down = [this] { assist_page_->stop_auto_click(); },
+          .show_developer_window = [this] { developer_window_->show_in_front(); },
+      }) {
+  setWindowTitle(to_qt(options.window_title));
+  // In this order, so that an opacity that is no number leaves the window visible.
+  setWindowOpacity(std::max(0.1, std::min(1.0, options.opacity)));
+  setMinimumSize(LEAST_SIZE);
+
+  const PageContext context{actions_, [this] { focus_window(); }};
+  assist_page_ = new AssistPage(context, options.assist);
+  memory_page_ = new MemoryPage(context);
+  trade_page_ = new TradePage;
+  diagnostics_page_ = new DiagnosticsPage(options.backend, options.text_click);
+
+  notebook_->add_page("🎮 輔助", assist_page_);
+  notebook_->add_page("📍 記憶", memory_page_);
+  notebook_->add_page("💬 交易", trade_page_);
+  notebook_->add_page("關於", new LastPage(options.screen_info, options.about));
+  notebook_->setTabVisible(0, options.assist.any());
+  notebook_->setTabVisible(2, options.auto_type);
+  notebook_->setCurrentIndex(options.auto_type ? 2 : 1);
+  developer_window_->notebook().add_page("診斷資訊", diagnostics_page_);
+
+  auto* layout = new QVBoxLayout(this);
+  layout->setContentsMargins(8, 0, 8, 8);
+  layout->addWidget(notebook_);
+
+  input_router_.add_window(*this, *notebook_);
+  input_router_.add_window(*developer_window_, developer_window_->notebook());
+}
+
+BotGUI::~BotGUI() = default;
+
+void BotGUI::update_window_title(std::string title) {
+  title = trim(title);
+  if (title.empty()) return;
+  post_to(this, [this, title = std::move(title)] { setWindowTitle(to_qt(title)); });
+}
+
+void BotGUI::update_mode_label(std::string mode_label) {
+  const std::lock_guard lock(mode_label_mutex_);
+  mode_label_ = std::move(mode_label);
+}
+
+std::string BotGUI::mode_label() const {
+  const std::lock_guard lock(mode_label_mutex_);
+  return mode_label_;
+}
+
+void BotGUI::position_above_game(QRect game) {
+  const QPoint place = place_beside_game(sizeHint().expandedTo(minimumSize()), game, screen()->virtualSize());
+  move(place);
+  gui_log.info("GUI 視窗定位至 ({}, {})", place.x(), place.y());
+}
+
+void BotGUI::focus_window() {
+  if (QApplication::activeWindow() != nullptr && !isActiveWindow()) activateWindow();
+  setFocus();
+}
+
+void BotGUI::run() {
+  show();
+  QApplication::exec();
+}
+
+void BotGUI::closeEvent(QCloseEvent* event) {
+  message_boxes_.close();
+  // A dialog that waits for an answer would keep the event loop alive.
+  for (QWidget* window : QApplication::topLevelWidgets()) {
+    if (auto* dialog = qobject_cast<QDialog*>(window)) {
+      dialog->reject();
+    } else if (window != this) {
+      window->close();
+    }
+  }
+  event->accept();
+  QCoreApplication::exit();
+}
+
+}  // namespace corvane

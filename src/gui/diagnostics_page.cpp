@@ -1,0 +1,58 @@
+#include "src/gui/diagnostics_page.h"
+
+#include <QVBoxLayout>
+#include <utility>
+
+#include "src/gui/coming_card.h"
+#include "src/gui/runtime_card.h"
+
+namespace corvane {
+
+class DiagnosticsPage::KeyTest : public ComingCard, public KeyTestCard {
+ public:
+  KeyTest() : ComingCard("按鍵送出方式診斷") {}
+  void update_key_diag_status(std::string text) override { post_status(std::move(text)); }
+  void update_key_diag_details(std::string) override {}
+  void set_key_diag_running(bool) override {}
+};
+
+class DiagnosticsPage::Speed : public ComingCard, public OneClickSpeedCard {
+ public:
+  Speed() : ComingCard("一鍵話卷記憶速度調整") {}
+  void update_one_click_speed_status(std::string text) override { post_status(std::move(text)); }
+};
+
+class DiagnosticsPage::TextClick : public ComingCard, public TextClickCard {
+ public:
+  TextClick() : ComingCard("文字搜尋點擊") {}
+  void update_text_click_status(std::string text) override { post_status(std::move(text)); }
+};
+
+DiagnosticsPage::DiagnosticsPage(InputBackend backend, bool text_click)
+    : runtime_(new RuntimeCardWidget(backend)),
+      key_test_(new KeyTest),
+      speed_(new Speed),
+      text_click_(new TextClick) {
+  auto* layout = new QVBoxLayout(this);
+  layout->addWidget(runtime_);
+  layout->addWidget(key_test_);
+  layout->addWidget(speed_);
+  layout->addWidget(text_click_);
+  layout->addStretch();
+  text_click_->setVisible(text_click);
+}
+
+RuntimeCard& DiagnosticsPage::runtime_card() {
+  return *runtime_;
+}
+KeyTestCard& DiagnosticsPage::key_test_card() {
+  return *key_test_;
+}
+OneClickSpeedCard& DiagnosticsPage::one_click_speed_card() {
+  return *speed_;
+}
+TextClickCard& DiagnosticsPage::text_click_card() {
+  return *text_click_;
+}
+
+}  // namespace corvane

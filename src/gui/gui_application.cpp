@@ -1,0 +1,41 @@
+#include "src/gui/gui_application.h"
+
+#include <xcb/xcb.h>
+
+#include <clocale>
+#include <stdexcept>
+
+#include "src/gui/gui_log.h"
+#include "src/gui/theme.h"
+
+namespace corvane {
+namespace {
+
+void log_toolkit_message(QtMsgType type, const QMessageLogContext&, const QString& message) {
+  const int level = type == QtDebugMsg || type == QtInfoMsg ? logging::DEBUG
+                    : type == QtWarningMsg                  ? logging::WARNING
+                                                            : logging::ERROR;
+  gui_log.log(level, "{}", message.toStdString());
+}
+
+}  // namespace
+
+GuiApplication::DesktopCheck::DesktopCheck() {
+  xcb_connection_t* connection = xcb_connect(nullptr, nullptr);
+  const bool connected = xcb_connection_has_error(connection) == 0;
+  xcb_disconnect(connection);
+  if (!connected) throw std::runtime_error("無法開啟視窗：找不到桌面（DISPLAY）");
+  // The game and its input are on X11, so our windows belong there too.
+  qputenv("QT_QPA_PLATFORM", "xcb");
+}
+
+GuiApplication::GuiApplication() : application_(argument_count_, arguments_) {
+  // Numbers in settings and texts keep their point, whatever the desktop's language.
+  std::setlocale(LC_NUMERIC, "C");
+  qInstallMessageHandler(log_toolkit_message);
+  // The program ends with the control panel, not with the last message box.
+  QApplication::setQuitOnLastWindowClosed(false);
+  theme::apply();
+}
+
+}  // namespace corvane

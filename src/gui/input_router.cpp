@@ -1,0 +1,75 @@
+#include "src/gui/input_router.h"
+
+#include <QApplication>
+#include <QComboBox>
+#include <QKeyEvent>
+#include <QWheelEvent>
+#include <QWindow>
+#include <utility>
+
+#include "src/gui/guard.h"
+
+namespace corvane {
+namespace {
+
+constexpr int NOTCH = 120;
+constexpr int DEVELOPER_KEY = Qt::Key_D;
+constexpr Qt::KeyboardModifiers DEVELOPER_MODIFIERS =
+    Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier;
+
+const QComboBox* combobox_around(const QWidget* widget) {
+  for (; widget != nullptr && !widget->isWindow(); widget = widget->parentWidget()) {
+    if (const auto* box = dynamic_cast<const QComboBox*>(widget)) return box;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+InputRouter::InputRouter(Keys keys) : keys_(std::move(keys)) {
+  qApp->installEventFilter(this);
+}
+
+void InputRouter::add_window(QWidget& window, Notebook& notebook) {
+  windows_.push_back({&window, &notebook});
+}
+
+bool InputRouter::eventFilter(QObject* receiver, QEvent* event) {
+  // Each wheel turn and key press reaches the window itself once, before it is handed to a control.
+  if (!receiver->isWindowType()) return false;
+  if (event->type() == QEvent::Wheel) return route_wheel(receiver, static_cast<QWheelEvent&>(*event));
+  if (event->type() == QEvent::KeyPress) return route_key(static_cast<QKeyEvent&>(*event));
+  return false;
+}
+
+bool InputRouter::route_wheel(QObject* receiver, const QWheelEvent& event) {
+  for (const auto& [window, notebook] : windows_) {
+    if (window->windowHandle() != receiver) continue;
+    if (const QComboBox* box = combobox_around(window->childAt(event.position().toPoint()))) {
+      return !box->isEnabled();
+    }
+    const int turned = event.angleDelta().y();
+    if ((turned > 0) != (wheel_rest_ > 0)) wheel_rest_ = 0;
+    wheel_rest_ += turned;
+    if (ScrollPage* page = notebook->current_page()) page->scroll(-(wheel_rest_ / NOTCH));
+    wheel_rest_ %= NOTCH;
+    return true;
+  }
+  return false;
+}
+
+bool InputRouter::route_key(const QKeyEvent& event) {
+  const std::function<void()>* action = nullptr;
+  if (event.key() == Qt::Key_PageUp) {
+    action = &keys_.page_up;
+  } else if (event.key() == Qt::Key_PageDown) {
+    action = &keys_.page_down;
+  } else if (event.key() == DEVELOPER_KEY && event.modifiers() == DEVELOPER_MODIFIERS) {
+    action = &keys_.show_developer_window;
+  }
+  if (action == nullptr) return false;
+  if (!event.isAutoRepeat()) run_guarded("執行快速鍵失敗", *action);
+  return true;
+}
+
+}  // namespace corvane

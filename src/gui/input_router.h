@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QObject>
+#include <functional>
+#include <vector>
+
+#include "src/gui/notebook.h"
+
+namespace corvane {
+
+// Wheel and keys that act on a window as a whole, before any of its controls sees them.
+//
+// The wheel scrolls the current page of the notebook under the pointer, so that it can't change a tab,
+// a slider or a number by accident. Comboboxes and windows without a notebook keep their own wheel.
+class InputRouter : public QObject {
+ public:
+  struct Keys {
+    std::function<void()> page_up;
+    std::function<void()> page_down;
+    std::function<void()> show_developer_window;  // by a shortcut that no label names
+  };
+
+  explicit InputRouter(Keys keys);
+  void add_window(QWidget& window, Notebook& notebook);
+
+  bool eventFilter(QObject* receiver, QEvent* event) override;
+
+ private:
+  struct ScrolledWindow {
+    QWidget* window;
+    Notebook* notebook;
+  };
+
+  bool route_wheel(QObject* receiver, const class QWheelEvent& event);
+  bool route_key(const class QKeyEvent& event);
+
+  Keys keys_;
+  std::vector<ScrolledWindow> windows_;
+  int wheel_rest_ = 0;  // what fine-stepped wheels have turned since the last whole notch
+};
+
+}  // namespace corvane

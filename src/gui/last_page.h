@@ -1,0 +1,16 @@
+#pragma once
+
+#include <QWidget>
+#include <optional>
+
+#include "src/gui/about_page.h"
+
+namespace corvane {
+
+// "關於": the screen-information panel and the About content, each when it is on.
+class LastPage : public QWidget {
+ public:
+  LastPage(bool screen_info, const std::optional<AboutTexts>& about);
+};
+
+}  // namespace corvane

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QWidget>
+#include <memory>
+#include <mutex>
+#include <vector>
+
+#include "src/gui_port/message_boxes.h"
+
+namespace corvane {
+
+// A box without a window behind it, for the time before there is one. On the main thread.
+bool show_notice(const Notice& notice);
+
+struct BoxContent;
+
+// Boxes over a window, from any thread: the caller waits, a worker waits alone.
+class MessageBoxes {
+ public:
+  explicit MessageBoxes(QWidget& window) : window_(window) {}
+  ~MessageBoxes() { close(); }
+
+  // False when the window closed meanwhile.
+  bool notify(const Notice& notice);
+  bool confirm(const Question& question);
+
+  // Whoever waits for an answer, or asks from now on, hears that the window has closed.
+  void close();
+
+ private:
+  enum class Outcome { Accepted, Dismissed, WindowClosed };
+  class Answer;
+
+  Outcome ask(BoxContent content);
+
+  QWidget& window_;
+  std::mutex mutex_;
+  bool closed_ = false;
+  std::vector<std::weak_ptr<Answer>> waiting_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QScrollArea>
+#include <QTabWidget>
+#include <string_view>
+
+namespace corvane {
+
+// A page that scrolls up and down: its content takes the page's width and keeps its own height.
+class ScrollPage : public QScrollArea {
+ public:
+  explicit ScrollPage(QWidget* content);
+
+  // As large as the content asks for.
+  QSize sizeHint() const override;
+  void scroll(int lines);  // down, or up when negative
+};
+
+class Notebook : public QTabWidget {
+ public:
+  void add_page(std::string_view title, QWidget* content);
+  void select_page(const QWidget* content);
+  ScrollPage* current_page() const;
+};
+
+}  // namespace corvane

@@ -1,0 +1,78 @@
+#include "src/gui/theme.h"
+
+#include <QApplication>
+#include <QPalette>
+#include <QProxyStyle>
+#include <QStyleFactory>
+
+#include "src/gui/widgets.h"
+
+namespace corvane::theme {
+namespace {
+
+// Room around the tabs and their labels, in pixels.
+constexpr int TAB_ROW_INSET = 6;
+constexpr int TAB_ROW_TOP = 4;
+constexpr int TAB_PADDING_X = 14;
+constexpr int TAB_PADDING_Y = 7;
+
+class TabSpacing : public QProxyStyle {
+ public:
+  TabSpacing() : QProxyStyle(QStyleFactory::create("Fusion")) {}
+
+  int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override {
+    if (metric == PM_TabBarTabHSpace) return 2 * TAB_PADDING_X;
+    if (metric == PM_TabBarTabVSpace) return 2 * TAB_PADDING_Y;
+    return QProxyStyle::pixelMetric(metric, option, widget);
+  }
+
+  QRect subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const override {
+    const QRect rect = QProxyStyle::subElementRect(element, option, widget);
+    switch (element) {
+      case SE_TabWidgetTabBar:
+        return rect.translated(TAB_ROW_INSET, TAB_ROW_TOP);
+      case SE_TabWidgetTabPane:
+      case SE_TabWidgetTabContents:
+        return rect.adjusted(0, TAB_ROW_TOP, 0, 0);
+      default:
+        return rect;
+    }
+  }
+};
+
+// The meaning colours of texts need a light ground, whatever the desktop prefers.
+QPalette light_palette() {
+  QPalette palette(QColor("#F3F4F6"));
+  palette.setColor(QPalette::Window, QColor("#F6F7F9"));
+  palette.setColor(QPalette::Base, Qt::white);
+  palette.setColor(QPalette::Text, QColor("#1F2328"));
+  palette.setColor(QPalette::WindowText, QColor("#1F2328"));
+  palette.setColor(QPalette::ButtonText, QColor("#1F2328"));
+  palette.setColor(QPalette::Highlight, QColor("#1B6CA8"));
+  palette.setColor(QPalette::HighlightedText, Qt::white);
+  for (const auto role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText}) {
+    palette.setColor(QPalette::Disabled, role, QColor("#9AA1A9"));
+  }
+  return palette;
+}
+
+}  // namespace
+
+void set_bar_colors(QProgressBar& bar, BarColors colors) {
+  QPalette palette = bar.palette();
+  palette.setColor(QPalette::Base, QColor(to_qt(colors.trough)));
+  palette.setColor(QPalette::Highlight, QColor(to_qt(colors.bar)));
+  bar.setPalette(palette);
+}
+
+void apply() {
+  QApplication::setStyle(new TabSpacing);
+  QApplication::setPalette(light_palette());
+  // The Taiwanese forms of the characters come first; without a choice many systems show Japanese ones.
+  QFont font;
+  font.setFamilies({"Noto Sans CJK TC", "Noto Sans TC", "Microsoft JhengHei", "Noto Color Emoji"});
+  font.setPointSize(10);
+  QApplication::setFont(font);
+}
+
+}  // namespace corvane::theme

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <QWidget>
+
+#include "src/gui/page_context.h"
+
+namespace corvane {
+
+// "💬 交易": types in the game's chat.
+class TradePage : public QWidget {
+ public:
+  TradePage();
+
+  AutoTypeCard& auto_type_card();
+
+ private:
+  class AutoType;
+  AutoType* auto_type_;
+};
+
+}  // namespace corvane
