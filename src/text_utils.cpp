@@ -58,6 +58,14 @@ std::string to_lower(std::string_view text) {
   return lowered;
 }
 
+std::string to_upper(std::string_view text) {
+  std::string raised;
+  icu::UnicodeString::fromUTF8({text.data(), static_cast<std::int32_t>(text.size())})
+      .toUpper(icu::Locale::getRoot())
+      .toUTF8String(raised);
+  return raised;
+}
+
 std::string collapse_white_space(std::string_view text) {
   std::string collapsed;
   bool in_run = false;

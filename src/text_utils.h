@@ -11,6 +11,7 @@ namespace corvane {
 bool is_white_space(char32_t character);
 std::string trim(std::string_view text);
 std::string to_lower(std::string_view text);
+std::string to_upper(std::string_view text);
 std::string collapse_white_space(std::string_view text);  // each run becomes one blank
 std::size_t text_length(std::string_view text);
 std::u32string to_code_points(std::string_view text);  // what is no UTF-8 becomes U+FFFD

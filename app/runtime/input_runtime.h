@@ -9,6 +9,7 @@
 #include <string>
 #include <string_view>
 
+#include "app/runtime/bootstrap.h"
 #include "app/runtime/runtime_machine.h"
 #include "src/gui_port/message_boxes.h"
 
@@ -56,15 +57,19 @@ class InputRuntime {
 
   // Who hears of each report, on the thread that caused it. To be set before other threads come in.
   void on_report(std::function<void(const RuntimeReport&)> listener);
-  RuntimeReport last_report() const;
+  std::optional<RuntimeReport> last_report() const;
 
   // For the program's end: closes the sender, and no new one is made.
   void close();
 
  private:
-  struct Verdict;
   struct Adopted;
-  Adopted adopt(const Verdict* verdict = nullptr);
+  bool usable() const;
+  std::shared_ptr<InputSender> take_sender();
+  // The one way to a new status, and to a sender when there is none. `verdict` holds in place of what the
+  // look at the machine says. `bring_up` wants `bring_up_mutex_` held.
+  Adopted adopt(std::optional<BootstrapResult> verdict = {});
+  Adopted bring_up(std::optional<BootstrapResult> verdict = {});
   void publish(RuntimeReport report);
 
   ConfigManager& settings_;
@@ -72,10 +77,11 @@ class InputRuntime {
   const RuntimeMachine machine_;
   std::function<void(const RuntimeReport&)> listener_;
 
-  std::mutex bring_up_;       // one look at the machine with its new sender at a time; taken before `mutex_`
-  mutable std::mutex mutex_;  // guards what follows, held for a moment only
+  std::mutex bring_up_mutex_;  // one look at the machine with its new sender at a time; taken before `mutex_`
+  mutable std::mutex mutex_;   // guards what follows, held for a moment only
   std::shared_ptr<InputSender> sender_;
-  RuntimeReport report_;
+  RuntimeStatus status_;
+  std::optional<RuntimeReport> last_report_;
   bool closed_ = false;
 };
 

@@ -10,6 +10,8 @@
 // show the player the product's names of the input modes.
 namespace corvane {
 
+// The word that settings and logs use, such as "sendinput"; empty for none.
+std::string_view backend_word(std::optional<InputBackend> backend);
 // "SendInput", "VHF" or "Interception", which also stands for none.
 std::string backend_display_name(std::optional<InputBackend> backend);
 

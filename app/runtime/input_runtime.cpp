@@ -1,0 +1,178 @@
+#include "app/runtime/input_runtime.h"
+
+#include <fmt/format.h>
+
+#include "app/runtime/driver_installation.h"
+#include "app/runtime/product_wording.h"
+#include "app/runtime/runtime_status.h"
+#include "src/logging_utils.h"
+
+namespace corvane {
+namespace {
+
+void close_quietly(InputSender* sender) {
+  try {
+    if (sender) sender->close();
+  } catch (...) {
+    logging::root.exception("關閉既有輸入 sender 失敗");
+  }
+}
+
+}  // namespace
+
+struct InputRuntime::Adopted {
+  RuntimeDiagnostics diagnostics;
+  RuntimeStatus status;
+  std::shared_ptr<InputSender> sender;
+  std::string sender_error;  // why a wanted sender could not be made
+
+  RuntimeReport report(std::string card_text, std::string detail_suffix = "") const {
+    if (!sender_error.empty()) {
+      if (!detail_suffix.empty()) detail_suffix += ", ";
+      detail_suffix += "sender_init=" + sender_error;
+    }
+    return {diagnostics, status, std::move(card_text), std::move(detail_suffix)};
+  }
+};
+
+InputRuntime::InputRuntime(ConfigManager& settings, std::filesystem::path base_path, RuntimeMachine machine)
+    : settings_(settings), base_path_(std::move(base_path)), machine_(std::move(machine)) {}
+
+InputRuntime::~InputRuntime() {
+  close();
+}
+
+bool InputRuntime::ensure_ready() {
+  if (usable()) return true;
+  std::unique_lock turn(bring_up_mutex_);
+  if (usable()) return true;  // another thread has made the sender meanwhile
+  const Adopted adopted = bring_up();
+  turn.unlock();
+  publish(adopted.report(adopted.status.text));
+  return adopted.status.ready;
+}
+
+std::shared_ptr<InputSender> InputRuntime::sender() const {
+  std::lock_guard lock(mutex_);
+  return sender_;
+}
+
+RuntimeStatus InputRuntime::status() const {
+  std::lock_guard lock(mutex_);
+  return status_;
+}
+
+std::shared_ptr<InputSender> InputRuntime::recover(std::string_view reason) {
+  std::unique_lock turn(bring_up_mutex_);
+  close_quietly(take_sender().get());
+  const Adopted adopted = bring_up();
+  turn.unlock();
+  publish(adopted.report(adopted.status.text, fmt::format("sender_recover={}", reason)));
+  if (adopted.sender) {
+    logging::root.info("輸入 sender 已自動重建：reason={} backend={}", reason,
+                       backend_word(adopted.status.backend));
+  } else {
+    logging::root.warning("輸入 sender 自動重建失敗：reason={} status={}", reason, adopted.status.text);
+  }
+  return adopted.sender;
+}
+
+void InputRuntime::start(const ShowNotice& show) {
+  const Adopted adopted = adopt(bootstrap_dependencies(settings_, base_path_, machine_, show, {}));
+  logging::root.info("首次環境檢查: {}", adopted.status.text);
+  publish(adopted.report(adopted.status.text));
+}
+
+void InputRuntime::diagnose() {
+  const Adopted adopted = adopt();
+  publish(adopted.report(adopted.status.text));
+}
+
+void InputRuntime::repair(const ShowNotice& show, std::stop_token stop) {
+  BootstrapResult result = bootstrap_dependencies(settings_, base_path_, machine_, show, stop);
+  if (stop.stop_requested()) return;
+  const Adopted adopted = adopt(std::move(result));
+  const RuntimeStatus& status = adopted.status;
+  publish(adopted.report(format_runtime_repair_status(status.backend, status.text, status.ready)));
+}
+
+void InputRuntime::install(const ShowNotice& show, std::stop_token stop) {
+  const InstallResult result = install_interception_driver_once(settings_, base_path_, machine_, show, stop);
+  if (stop.stop_requested()) return;
+  const Adopted adopted = adopt();
+  publish(adopted.report(merge_runtime_install_status(result.ok, result.status, adopted.status.text)));
+}
+
+void InputRuntime::on_report(std::function<void(const RuntimeReport&)> listener) {
+  listener_ = std::move(listener);
+}
+
+std::optional<RuntimeReport> InputRuntime::last_report() const {
+  std::lock_guard lock(mutex_);
+  return last_report_;
+}
+
+void InputRuntime::close() {
+  {
+    std::lock_guard lock(mutex_);
+    closed_ = true;
+  }
+  close_quietly(take_sender().get());
+}
+
+bool InputRuntime::usable() const {
+  std::lock_guard lock(mutex_);
+  return status_.ready && sender_;
+}
+
+std::shared_ptr<InputSender> InputRuntime::take_sender() {
+  std::lock_guard lock(mutex_);
+  return std::exchange(sender_, nullptr);
+}
+
+InputRuntime::Adopted InputRuntime::adopt(std::optional<BootstrapResult> verdict) {
+  std::lock_guard turn(bring_up_mutex_);
+  return bring_up(std::move(verdict));
+}
+
+InputRuntime::Adopted InputRuntime::bring_up(std::optional<BootstrapResult> verdict) {
+  Adopted adopted;
+  adopted.diagnostics = machine_.detect();
+  const auto backend = adopted.diagnostics.effective_backend;
+  if (!verdict) verdict = {adopted.diagnostics.ready, build_runtime_status(adopted.diagnostics)};
+  RuntimeStatus& status = adopted.status;
+  status = {verdict->ready, std::move(verdict->status), backend, backend_display_name(backend)};
+
+  adopted.sender = sender();
+  if (status.ready && !adopted.sender) {
+    BringUpResult made = machine_.create_sender(backend.value_or(InputBackend::Interception));
+    adopted.sender = std::move(made.sender);
+    adopted.sender_error = std::move(made.error);
+    if (!adopted.sender) {
+      status.ready = false;
+      status.text = adopted.sender_error;
+    }
+  }
+
+  std::unique_lock lock(mutex_);
+  if (closed_) {  // too late: nobody will use it, and nobody else would close it
+    lock.unlock();
+    close_quietly(adopted.sender.get());
+    adopted.sender = nullptr;
+    status.ready = false;
+    return adopted;
+  }
+  sender_ = adopted.sender;
+  status_ = status;
+  return adopted;
+}
+
+void InputRuntime::publish(RuntimeReport report) {
+  {
+    std::lock_guard lock(mutex_);
+    last_report_ = report;
+  }
+  if (listener_) listener_(report);
+}
+
+}  // namespace corvane

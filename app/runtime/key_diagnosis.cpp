@@ -1,0 +1,150 @@
+#include "app/runtime/key_diagnosis.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <optional>
+
+#include "platform/input_calls.h"
+#include "platform/system_calls.h"
+#include "src/logging_utils.h"
+#include "src/scan_codes.h"
+#include "src/text_utils.h"
+#include "src/timed_wait.h"
+
+namespace corvane {
+namespace {
+
+using platform::INPUT_KEYBOARD;
+using platform::KEYEVENTF_KEYUP;
+using platform::KEYEVENTF_SCANCODE;
+using platform::WinInput;
+using std::chrono::milliseconds;
+
+constexpr std::chrono::seconds PAUSE{2};
+constexpr milliseconds LEAST_HOLD{50};
+
+enum class Call { SendInput, KeybdEvent };
+
+struct KeyMethod {
+  std::string_view label;
+  Call call;
+  bool by_scan_code;
+};
+
+constexpr KeyMethod METHODS[] = {{"A: SendInput+Scancode", Call::SendInput, true},
+                                 {"B: keybd_event+Scancode", Call::KeybdEvent, true},
+                                 {"C: keybd_event+VK", Call::KeybdEvent, false},
+                                 {"D: SendInput+VK", Call::SendInput, false}};
+
+struct Codes {
+  int scan_code;
+  int virtual_key;
+};
+
+std::optional<Codes> function_key(std::string_view name) {
+  constexpr int VK_F1 = 0x70;  // the others follow it in order
+  const auto key = std::ranges::find(FKEY_SCAN_MAP, name, [](const auto& entry) { return entry.first; });
+  if (key == FKEY_SCAN_MAP.end()) return std::nullopt;
+  return Codes{key->second, VK_F1 + static_cast<int>(key - FKEY_SCAN_MAP.begin())};
+}
+
+bool send(const KeyMethod& method, Codes codes, bool up, const KeyCalls& calls) {
+  const auto virtual_key = static_cast<std::uint8_t>(method.by_scan_code ? 0 : codes.virtual_key);
+  const auto scan_code = static_cast<std::uint8_t>(method.by_scan_code ? codes.scan_code : 0);
+  const std::uint32_t flags = (method.by_scan_code ? KEYEVENTF_SCANCODE : 0) | (up ? KEYEVENTF_KEYUP : 0);
+  if (method.call == Call::KeybdEvent) return calls.keybd_event(virtual_key, scan_code, flags);
+  WinInput input{};
+  input.type = INPUT_KEYBOARD;
+  input.u.ki = {virtual_key, scan_code, flags, 0, 0};
+  return calls.send_input(input);
+}
+
+// The key goes up whatever became of its press and of the wait.
+std::string press_once(const KeyMethod& method, Codes codes, milliseconds hold, const KeyCalls& calls,
+                       std::stop_token stop) {
+  try {
+    const bool down = send(method, codes, false, calls);
+    (void)wait_for(stop, hold);
+    const bool up = send(method, codes, true, calls);
+    if (down && up) return "OK";
+    if (method.call == Call::SendInput) return fmt::format("FAIL: sent={:d},{:d}", down, up);
+    return "FAIL: " + platform::last_error();
+  } catch (const std::exception& error) {
+    return fmt::format("FAIL: {}", error.what());
+  }
+}
+
+bool succeeded(const KeyMethodResult& result) {
+  return result.text == "OK";
+}
+
+std::string lines(const std::vector<KeyMethodResult>& results) {
+  std::vector<std::string> lines;
+  for (const auto& result : results) {
+    lines.push_back(fmt::format("  {} {}: {}", succeeded(result) ? "✓" : "✗", result.label, result.text));
+  }
+  return fmt::format("{}", fmt::join(lines, "\n"));
+}
+
+}  // namespace
+
+KeyCalls desktop_key_calls() {
+  return {platform::SendInput, platform::keybd_event};
+}
+
+std::vector<KeyMethodResult> diagnose_key_methods(std::string_view key, milliseconds hold,
+                                                  const KeyCalls& calls, std::stop_token stop) {
+  const std::string name = key.empty() ? "f5" : to_lower(trim(key));
+  const auto codes = function_key(name);
+  if (!codes) return {{"error", "不支援的按鍵: " + name}};
+  hold = std::max(hold, LEAST_HOLD);
+
+  std::vector<KeyMethodResult> results;
+  for (const KeyMethod& method : METHODS) {
+    if (!wait_for(stop, PAUSE)) break;
+    logging::root.info("=== 按鍵診斷步驟: {} (key={}, hold={}ms) ===", method.label, name, hold.count());
+    std::string text = press_once(method, *codes, hold, calls, stop);
+    logging::root.info("    結果: {}", text);
+    results.push_back({std::string(method.label), std::move(text)});
+  }
+  return results;
+}
+
+KeyDiagnosis::KeyDiagnosis(GuiPort& gui, FeatureGuard& guard, KeyCalls calls)
+    : gui_(gui),
+      guard_(guard),
+      calls_(std::move(calls)),
+      worker_("remember-location-key-diag", [&gui](auto work) { gui.call_in_ui_thread(std::move(work)); }) {
+  guard.watch(Feature::KeyDiagnosis, worker_);
+}
+
+void KeyDiagnosis::on_ui_diagnose_key_methods(std::string key, milliseconds hold) {
+  KeyTestCard& card = gui_.key_test_card();
+  if (const auto refusal = guard_.refusal(Feature::KeyDiagnosis)) {
+    card.update_key_diag_status(std::string(refusal->text));
+    return;
+  }
+  std::string shown_key = to_upper(key);
+  worker_.start(
+      [this, key = std::move(key), hold](std::stop_token stop) {
+        auto results = diagnose_key_methods(key, hold, calls_, stop);
+        return [&card = gui_.key_test_card(), results = std::move(results)] {
+          card.update_key_diag_details(lines(results));
+          card.update_key_diag_status(fmt::format("完成 — {}/{} 種方法成功送出",
+                                                  std::ranges::count_if(results, succeeded), results.size()));
+          card.set_key_diag_running(false);
+        };
+      },
+      [&card] {
+        card.update_key_diag_status("診斷失敗");
+        card.set_key_diag_running(false);
+      });
+  card.update_key_diag_status(
+      fmt::format("診斷中（{}, hold={}ms）…請切到遊戲視窗觀察", shown_key, hold.count()));
+  card.update_key_diag_details("");
+  card.set_key_diag_running(true);
+}
+
+}  // namespace corvane

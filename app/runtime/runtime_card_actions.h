@@ -1,0 +1,40 @@
+#pragma once
+
+#include "app/runtime/feature_guard.h"
+#include "app/runtime/input_runtime.h"
+#include "app/worker.h"
+#include "src/gui_port/gui_port.h"
+
+namespace corvane {
+
+// The runtime card: diagnose, install and repair, and every report of the runtime shown there and on the
+// features' status lines.
+// Has to outlive every thread that uses the runtime.
+class RuntimeCardActions {
+ public:
+  RuntimeCardActions(InputRuntime& runtime, GuiPort& gui, FeatureGuard& guard);
+
+  // On the window's thread. An error of the diagnosis reaches the caller.
+  void on_ui_runtime_diagnose();
+  void on_ui_runtime_repair();
+  void on_ui_runtime_install_interception();
+
+  // For the program's end: an installer that still runs goes on by itself.
+  void request_stop();
+  bool wait(std::chrono::milliseconds time);
+
+ private:
+  using Action = void (InputRuntime::*)(const ShowNotice&, std::stop_token);
+  bool start(Feature feature, Worker& worker, Action action, const char* failure);
+  void show_running();
+  void show_on_card(const RuntimeReport& report);
+  void show_on_features(const RuntimeReport& report);
+
+  InputRuntime& runtime_;
+  GuiPort& gui_;
+  FeatureGuard& guard_;
+  Worker repair_;
+  Worker install_;
+};
+
+}  // namespace corvane
