@@ -14,6 +14,7 @@ inline constexpr int SCAN_LEFT_SHIFT = 42;
 inline constexpr int SCAN_C = 46;
 inline constexpr int SCAN_V = 47;
 inline constexpr int SCAN_F4 = 62;
+inline constexpr int SCAN_F6 = 64;
 inline constexpr int SCAN_INSERT = 82;  // always sent as extended
 
 // By the names that the settings use.
@@ -23,7 +24,7 @@ inline constexpr std::array<std::pair<std::string_view, int>, 12> FKEY_SCAN_MAP{
     {"f3", 61},
     {"f4", SCAN_F4},
     {"f5", 63},
-    {"f6", 64},
+    {"f6", SCAN_F6},
     {"f7", 65},
     {"f8", 66},
     {"f9", 67},

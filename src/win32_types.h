@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "platform/records.h"
+#include "src/scan_codes.h"
 
 // Key codes, tables, fixed game-screen points and small records that the features share.
 namespace corvane {
@@ -40,33 +41,12 @@ using platform::VK_PAGEUP;
 using platform::VK_RSHIFT;
 using platform::VK_SHIFT;
 
-// Set-1 scan codes.
-inline constexpr int SCAN_ESC = 0x01;
-inline constexpr int SCAN_ENTER = 0x1C;
-inline constexpr int SCAN_LEFT_CTRL = 0x1D;
-inline constexpr int SCAN_LEFT_SHIFT = 0x2A;
-inline constexpr int SCAN_C = 0x2E;
-inline constexpr int SCAN_V = 0x2F;
-inline constexpr int SCAN_INSERT = 0x52;  // an extended key
-
 inline constexpr std::uint32_t MB_ICON_ERROR = 0x10;
 inline constexpr std::uint32_t MB_ICON_WARNING = 0x30;
 inline constexpr std::uint32_t MB_ICON_INFO = 0x40;
 inline constexpr std::uint32_t MB_TOPMOST = 0x40000;
 
 using KeyTable = std::array<std::pair<std::string_view, int>, 12>;
-inline constexpr KeyTable FKEY_SCAN_MAP{{{"f1", 0x3B},
-                                         {"f2", 0x3C},
-                                         {"f3", 0x3D},
-                                         {"f4", 0x3E},
-                                         {"f5", 0x3F},
-                                         {"f6", 0x40},
-                                         {"f7", 0x41},
-                                         {"f8", 0x42},
-                                         {"f9", 0x43},
-                                         {"f10", 0x44},
-                                         {"f11", 0x57},
-                                         {"f12", 0x58}}};
 inline constexpr KeyTable FKEY_VK_MAP{{{"f1", 0x70},
                                        {"f2", 0x71},
                                        {"f3", 0x72},
