@@ -11,6 +11,7 @@ namespace corvane {
 struct OneClickStart {
   int start_index = 1;
   std::set<int> selected_indices;
+  std::string remember_prefix = "/記憶";
 };
 
 struct MemoryActions {

@@ -1,0 +1,62 @@
+#include "src/one_click_color_rules.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "src/text_utils.h"
+
+namespace corvane {
+namespace {
+
+using Rule = std::pair<std::string_view, std::string_view>;
+
+constexpr std::array<Rule, 7> PREFIX_COLOR_CODE{{
+    {"共同-", "fR"},
+    {"妖森-", "f2"},
+    {"燃柳-", "f2"},
+    {"肯特-", "fA"},
+    {"古魯丁-", "fD"},
+    {"奇岩-", "f3"},
+    {"話島-", "f="},
+}};
+
+constexpr std::array<Rule, 7> KEYWORD_COLOR_CODE{{
+    {"正義神殿", "f4"},
+    {"邪惡神殿", "f4"},
+    {"沙漠", "fM"},
+    {"風木", "fM"},
+    {"龍之谷", "f?"},
+    {"龍谷", "f?"},
+    {"祝福之地", "fD"},
+}};
+
+}  // namespace
+
+std::string normalize_one_click_location_name(std::string_view location_name) {
+  return trim(location_name);
+}
+
+std::string resolve_one_click_location_color_code(std::string_view location_name, std::string_view fallback) {
+  std::string name = normalize_one_click_location_name(location_name);
+  for (const auto& [prefix, code] : PREFIX_COLOR_CODE) {
+    if (name.starts_with(prefix)) return std::string(code);
+  }
+  std::erase(name, ' ');
+  for (const auto& [keyword, code] : KEYWORD_COLOR_CODE) {
+    if (name.find(keyword) != std::string::npos) return std::string(code);
+  }
+  std::string other = trim(fallback);
+  return other.empty() ? std::string(DEFAULT_LOCATION_COLOR_CODE) : other;
+}
+
+std::string build_one_click_remember_command(std::string_view location_name, std::string_view prefix) {
+  std::string command = trim(prefix.substr(0, prefix.find('\\')));
+  if (command.empty()) command = DEFAULT_REMEMBER_PREFIX;
+  return fmt::format("{} \\{}{}", command, resolve_one_click_location_color_code(location_name),
+                     normalize_one_click_location_name(location_name));
+}
+
+}  // namespace corvane
