@@ -1,0 +1,105 @@
+#include "app/actions/chat_command_send.h"
+
+#include <fmt/format.h>
+
+#include "app/runtime/product_wording.h"
+#include "src/lenient_values.h"
+#include "src/logging_utils.h"
+#include "src/number_settings.h"
+#include "src/text_utils.h"
+
+namespace corvane {
+namespace {
+
+using std::chrono::milliseconds;
+
+ChatSendMode read_mode(const ConfigManager& config) {
+  const std::string mode = to_lower(trim(read_text(config.get("input.remember_send_mode", "unicode_input"))));
+  if (mode == "clipboard_paste") return ChatSendMode::ClipboardPaste;
+  if (mode != "unicode_input") {
+    logging::root.warning(
+        "remember_send_mode={} 不支援，改用 unicode_input（OCR 點擊請使用文字搜尋點擊功能）", mode);
+  }
+  return ChatSendMode::UnicodeInput;
+}
+
+// One attempt, with nobody else's keys in between.
+ChatSendResult attempt(std::string_view text, const GameDesktop& desktop, WindowHandle game,
+                       InputSender& sender, const ChatSendSettings& settings, const std::stop_token& stop) {
+  const auto turn = sender.take_turn(stop);
+  if (!turn) return ChatSendResult::Stopped;
+  if (!desktop.bring_to_front(game)) return ChatSendResult::GameNotInFront;
+  if (settings.mode == ChatSendMode::UnicodeInput) {
+    return sender.send_command_text_and_enter(text, settings.typing, stop) ? ChatSendResult::Sent
+                                                                           : ChatSendResult::TypingFailed;
+  }
+  if (!desktop.set_clipboard(text)) return ChatSendResult::ClipboardRefused;
+  return sender.paste_and_enter(settings.pasting, stop) ? ChatSendResult::Sent
+                                                        : ChatSendResult::PastingFailed;
+}
+
+milliseconds read_wait(const ConfigManager& config, std::string_view key, std::int64_t fallback) {
+  return milliseconds(whole_setting(config, key, fallback, {0, 60'000}));
+}
+
+}  // namespace
+
+ChatSendSettings read_chat_send_settings(const ConfigManager& config) {
+  ChatSendSettings settings;
+  settings.mode = read_mode(config);
+  const std::string method =
+      to_lower(trim(read_text(config.get("input.remember_paste_method", "shift_insert"))));
+  settings.pasting.method = method == "shift_insert" ? PasteMethod::ShiftInsert : PasteMethod::CtrlV;
+  const ConfigValue prepare_chat = config.get("input.remember_prepare_chat", true);
+  settings.pasting.prepare_chat = read_flag(prepare_chat).value_or(!read_text(prepare_chat).empty());
+  settings.pasting.chat_settle = read_wait(config, "input.remember_chat_settle_ms", 150);
+  settings.pasting.paste_settle = read_wait(config, "input.remember_paste_settle_ms", 120);
+  settings.typing = {.prepare_chat = settings.pasting.prepare_chat,
+                     .chat_settle = settings.pasting.chat_settle,
+                     .text_key_delay = read_wait(config, "input.remember_text_key_delay_ms", 6),
+                     .final_settle = settings.pasting.paste_settle};
+  return settings;
+}
+
+std::string chat_send_status(ChatSendResult result, std::string_view backend_label) {
+  switch (result) {
+    case ChatSendResult::Sent:
+      return "已送出";
+    case ChatSendResult::EmptyText:
+      return "請先輸入地點名稱";
+    case ChatSendResult::NoGameWindow:
+      return "找不到遊戲視窗";
+    case ChatSendResult::GameNotInFront:
+      return "送出失敗：前景鎖定失敗";
+    case ChatSendResult::ClipboardRefused:
+      return "送出失敗：寫入剪貼簿失敗";
+    case ChatSendResult::TypingFailed:
+      return fmt::format("送出失敗：{} 送字失敗", to_product_backend_label(backend_label));
+    case ChatSendResult::PastingFailed:
+      return fmt::format("送出失敗：{} 送鍵失敗", to_product_backend_label(backend_label));
+    case ChatSendResult::Stopped:
+      return "已中止";
+  }
+  return {};
+}
+
+ChatSendResult send_chat_command(std::string_view text, const GameDesktop& desktop, InputSender& sender,
+                                 const ChatSendSettings& settings, const RecoverSender& recover,
+                                 const std::stop_token& stop) {
+  const std::string line = trim(text);
+  if (line.empty()) return ChatSendResult::EmptyText;
+  const auto game = desktop.find_game_window();
+  if (!game) return ChatSendResult::NoGameWindow;
+
+  ChatSendResult result = attempt(line, desktop, game->hwnd, sender, settings, stop);
+  const bool sender_failed =
+      result == ChatSendResult::TypingFailed || result == ChatSendResult::PastingFailed;
+  if (sender_failed && recover && !stop.stop_requested()) {
+    if (const auto new_sender = recover()) {
+      result = attempt(line, desktop, game->hwnd, *new_sender, settings, stop);
+    }
+  }
+  return result != ChatSendResult::Sent && stop.stop_requested() ? ChatSendResult::Stopped : result;
+}
+
+}  // namespace corvane

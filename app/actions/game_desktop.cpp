@@ -1,0 +1,14 @@
+#include "app/actions/game_desktop.h"
+
+#include "app/runtime/game_window.h"
+#include "platform/clipboard.h"
+
+namespace corvane {
+
+GameDesktop game_desktop(const GameWindow& game) {
+  return {.find_game_window = [&game] { return game.find(); },
+          .bring_to_front = [](WindowHandle window) { return ensure_window_foreground(window); },
+          .set_clipboard = platform::set_clipboard_text};
+}
+
+}  // namespace corvane

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string_view>
+
+#include "src/window_utils.h"
+
+namespace corvane {
+
+class GameWindow;
+
+// What an action needs of the desktop besides a sender. Every call may come from any thread.
+struct GameDesktop {
+  std::function<std::optional<WindowRecord>()> find_game_window;  // anew at each call
+  std::function<bool(WindowHandle)> bring_to_front;
+  std::function<bool(std::string_view)> set_clipboard;
+};
+
+GameDesktop game_desktop(const GameWindow& game);
+
+}  // namespace corvane
