@@ -24,7 +24,7 @@ std::optional<WinPoint> ClientToScreen(WindowHandle window, WinPoint point);
 WindowHandle GetForegroundWindow();
 // Returns when the window is in front, or after a bounded wait.
 bool SetForegroundWindow(WindowHandle window);
-// Brings a minimised window back; any other keeps its size and place.
+// Brings a minimised window back and waits, bounded, until it is in its place; any other stays as it is.
 bool RestoreWindow(WindowHandle window);
 
 }  // namespace corvane::platform

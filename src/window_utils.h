@@ -14,8 +14,8 @@ namespace corvane {
 // What a window is recognised by.
 struct WindowSearch {
   std::string title;
-  std::vector<std::string> fallback_keywords;  // good enough when no title matches
-  std::vector<std::string> exclude_titles;
+  std::vector<std::string> fallback_keywords = {};  // good enough when no title matches
+  std::vector<std::string> exclude_titles = {};
   int min_match_score = 1;
 };
 

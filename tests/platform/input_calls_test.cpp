@@ -21,13 +21,7 @@ WinInput keyboard(int virtual_key, int scan_code, std::uint32_t flags) {
 
 class InputCalls : public testing::Test {
  protected:
-  void SetUp() override {
-    window_.map();
-    ASSERT_TRUE(eventually([&] {
-      const auto focus = window_.x().reply(xcb_get_input_focus_reply, xcb_get_input_focus(window_.x().get()));
-      return focus && focus->focus == window_.handle();
-    }));
-  }
+  void SetUp() override { window_.map_in_front(); }
   void TearDown() override { EXPECT_EQ(std::system("setxkbmap us"), 0); }
 
   // The keycode that arrives for a stroke, 0 when the stroke was refused.
@@ -77,7 +71,7 @@ TEST_F(InputCalls, WhatNoKeyBearsIsRefused) {
 
 TEST_F(InputCalls, TheStateOfAKeyIsThatOfTheKeyboardWhereverTheFocusIs) {
   TestWindow other("other", {700, 100, 900, 300});
-  other.map();
+  other.map_in_front();
   for (const int key : {VK_ESCAPE, VK_LSHIFT, VK_RSHIFT, VK_PAGEDOWN}) {
     EXPECT_EQ(GetAsyncKeyState(key), 0);
     ASSERT_TRUE(SendInput(keyboard(key, 0, 0)));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <gtest/gtest.h>
 #include <xcb/xcb.h>
 #include <xcb/xcb_icccm.h>
 
@@ -10,6 +11,7 @@
 #include <thread>
 
 #include "platform/records.h"
+#include "platform/window_calls.h"
 #include "platform/x_connection.h"
 
 namespace corvane::platform {
@@ -44,6 +46,16 @@ class TestWindow {
     set_text("_NET_WM_NAME", x_->atom("UTF8_STRING"), title);
   }
 
+  // The next window may get the same number, so this one has to be forgotten by then.
+  ~TestWindow() {
+    destroy();
+    EXPECT_TRUE(eventually([&] {
+      bool listed = GetForegroundWindow() == id_;
+      EnumWindows([&](WindowHandle window) { return !(listed |= window == id_); });
+      return !listed;
+    }));
+  }
+
   WindowHandle handle() const { return id_; }
   XConnection& x() { return *x_; }
 
@@ -53,6 +65,24 @@ class TestWindow {
     xcb_flush(x_->get());
   }
   void map() { x_->succeeded(xcb_map_window_checked(x_->get(), id_)); }
+  // Mapped, and the window manager has given it the focus.
+  void map_in_front() {
+    map();
+    EXPECT_TRUE(eventually([&] { return GetForegroundWindow() == id_; }));
+  }
+  void minimise() {
+    request("WM_CHANGE_STATE", XCB_ICCCM_WM_STATE_ICONIC);
+    EXPECT_TRUE(eventually([&] {
+      const auto attributes =
+          x_->reply(xcb_get_window_attributes_reply, xcb_get_window_attributes(x_->get(), id_));
+      return attributes && attributes->map_state == XCB_MAP_STATE_UNMAPPED;
+    }));
+  }
+  void maximise() {
+    request("_NET_WM_STATE", 1, x_->atom("_NET_WM_STATE_MAXIMIZED_VERT"),
+            x_->atom("_NET_WM_STATE_MAXIMIZED_HORZ"));
+    EXPECT_TRUE(eventually([&] { return GetClientRect(id_)->right == x_->screen().width_in_pixels; }));
+  }
   void destroy() { x_->succeeded(xcb_destroy_window_checked(x_->get(), id_)); }
 
   // The next key or button that reached the window.
@@ -71,6 +101,22 @@ class TestWindow {
   }
 
  private:
+  void request(const std::string& type, std::uint32_t first, std::uint32_t second = 0,
+               std::uint32_t third = 0) {
+    xcb_client_message_event_t message{};
+    message.response_type = XCB_CLIENT_MESSAGE;
+    message.format = 32;
+    message.window = id_;
+    message.type = x_->atom(type);
+    message.data.data32[0] = first;
+    message.data.data32[1] = second;
+    message.data.data32[2] = third;
+    EXPECT_TRUE(x_->succeeded(
+        xcb_send_event_checked(x_->get(), false, x_->root(),
+                               XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
+                               reinterpret_cast<const char*>(&message))));
+  }
+
   std::shared_ptr<XConnection> x_;
   xcb_window_t id_;
 };

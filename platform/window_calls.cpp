@@ -1,0 +1,227 @@
+#include "platform/window_calls.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+#include <vector>
+
+#include "platform/x_connection.h"
+
+namespace corvane::platform {
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr std::uint32_t LONGEST_PROPERTY = 1 << 14;  // in units of four bytes
+constexpr std::uint32_t ICONIC_STATE = 3;            // of WM_STATE: minimised
+constexpr std::uint32_t SOURCE_IS_PAGER = 2;         // a request of the user's own, not of a pushy program
+constexpr auto LONGEST_ACTIVATION = 300ms;
+constexpr auto LONGEST_RESTORE = 600ms;
+constexpr auto STANDING_STILL = 50ms;
+
+xcb_window_t x_window(WindowHandle window) {
+  return static_cast<xcb_window_t>(window);
+}
+
+XReply<xcb_get_property_reply_t> read_property(XConnection& x, xcb_window_t window, const std::string& name) {
+  return x.reply(xcb_get_property_reply, xcb_get_property(x.get(), false, window, x.atom(name),
+                                                          XCB_GET_PROPERTY_TYPE_ANY, 0, LONGEST_PROPERTY));
+}
+
+// A property that is a list of windows or numbers; empty when the window hasn't got it.
+std::vector<std::uint32_t> read_numbers(XConnection& x, xcb_window_t window, const std::string& name) {
+  const auto property = read_property(x, window, name);
+  if (!property || property->format != 32) return {};
+  const auto* const numbers = static_cast<const std::uint32_t*>(xcb_get_property_value(property.get()));
+  return {numbers, numbers + property->value_len};
+}
+
+// A window manager that has ended may leave its lists behind, but not the window that it vouches by.
+bool has_window_manager(XConnection& x) {
+  const auto witness = read_numbers(x, x.root(), "_NET_SUPPORTING_WM_CHECK");
+  return witness.size() == 1 && read_numbers(x, witness.front(), "_NET_SUPPORTING_WM_CHECK") == witness;
+}
+
+bool is_mapped(XConnection& x, xcb_window_t window) {
+  const auto attributes =
+      x.reply(xcb_get_window_attributes_reply, xcb_get_window_attributes(x.get(), window));
+  return attributes && attributes->map_state != XCB_MAP_STATE_UNMAPPED;
+}
+
+std::vector<xcb_window_t> mapped_children_of_root(XConnection& x) {
+  const auto tree = x.reply(xcb_query_tree_reply, xcb_query_tree(x.get(), x.root()));
+  if (!tree) return {};
+  const xcb_window_t* const children = xcb_query_tree_children(tree.get());
+  std::vector<xcb_window_t> windows(children, children + xcb_query_tree_children_length(tree.get()));
+  std::erase_if(windows, [&](xcb_window_t window) { return !is_mapped(x, window); });
+  return windows;
+}
+
+std::string latin1_to_utf8(std::string_view text) {
+  std::string result;
+  for (const char character : text) {
+    const auto code = static_cast<unsigned char>(character);
+    if (code < 0x80) {
+      result += character;
+    } else {
+      result += static_cast<char>(0xC0 | code >> 6);
+      result += static_cast<char>(0x80 | (code & 0x3F));
+    }
+  }
+  return result;
+}
+
+std::string read_text(XConnection& x, xcb_window_t window, const std::string& name) {
+  const auto property = read_property(x, window, name);
+  if (!property || property->format != 8) return {};
+  std::string text(static_cast<const char*>(xcb_get_property_value(property.get())), property->value_len);
+  text.resize(std::min(text.size(), text.find('\0')));
+  return property->type == XCB_ATOM_STRING ? latin1_to_utf8(text) : text;
+}
+
+// Window managers let a window that comes back fly to its place: clicks would miss it on its way.
+bool stands_still(XConnection& x, xcb_window_t window) {
+  const auto end = std::chrono::steady_clock::now() + LONGEST_RESTORE;
+  std::optional<WinPoint> place;
+  auto moved = std::chrono::steady_clock::now();
+  while (std::chrono::steady_clock::now() < end) {
+    const auto now_at = is_mapped(x, window) ? ClientToScreen(window, {0, 0}) : std::nullopt;
+    if (!now_at || now_at != place) {
+      place = now_at;
+      moved = std::chrono::steady_clock::now();
+    } else if (std::chrono::steady_clock::now() - moved >= STANDING_STILL) {
+      return true;
+    }
+    std::this_thread::sleep_for(5ms);
+  }
+  return false;
+}
+
+}  // namespace
+
+bool EnumWindows(const std::function<bool(WindowHandle)>& visit) {
+  const auto x = XConnection::shared();
+  if (!x) return false;
+  auto windows = has_window_manager(*x) ? read_numbers(*x, x->root(), "_NET_CLIENT_LIST_STACKING")
+                                        : mapped_children_of_root(*x);
+  std::ranges::reverse(windows);
+  std::ranges::all_of(windows, visit);
+  return true;
+}
+
+bool IsWindow(WindowHandle window) {
+  const auto x = XConnection::shared();
+  return x &&
+         x->reply(xcb_get_window_attributes_reply, xcb_get_window_attributes(x->get(), x_window(window)));
+}
+
+bool IsWindowVisible(WindowHandle window) {
+  const auto x = XConnection::shared();
+  if (!x) return false;
+  if (is_mapped(*x, x_window(window))) return true;
+  const auto state = read_numbers(*x, x_window(window), "WM_STATE");
+  return !state.empty() && state.front() == ICONIC_STATE;
+}
+
+std::string GetWindowTextW(WindowHandle window) {
+  const auto x = XConnection::shared();
+  if (!x) return {};
+  const std::string title = read_text(*x, x_window(window), "_NET_WM_NAME");
+  return title.empty() ? read_text(*x, x_window(window), "WM_NAME") : title;
+}
+
+std::optional<WinRect> GetWindowRect(WindowHandle window) {
+  const auto x = XConnection::shared();
+  const auto client = GetClientRect(window);
+  const auto origin = ClientToScreen(window, {0, 0});
+  if (!x || !client || !origin) return std::nullopt;
+  WinRect rect{origin->x, origin->y, origin->x + client->right, origin->y + client->bottom};
+  const auto frame = read_numbers(*x, x_window(window), "_NET_FRAME_EXTENTS");
+  if (frame.size() == 4) {
+    rect.left -= static_cast<std::int32_t>(frame[0]);
+    rect.right += static_cast<std::int32_t>(frame[1]);
+    rect.top -= static_cast<std::int32_t>(frame[2]);
+    rect.bottom += static_cast<std::int32_t>(frame[3]);
+  }
+  return rect;
+}
+
+std::optional<WinRect> GetClientRect(WindowHandle window) {
+  const auto x = XConnection::shared();
+  if (!x) return std::nullopt;
+  const auto geometry = x->reply(xcb_get_geometry_reply, xcb_get_geometry(x->get(), x_window(window)));
+  if (!geometry) return std::nullopt;
+  return WinRect{0, 0, geometry->width, geometry->height};
+}
+
+std::optional<WinPoint> ClientToScreen(WindowHandle window, WinPoint point) {
+  const auto x = XConnection::shared();
+  if (!x) return std::nullopt;
+  const auto origin = x->reply(xcb_translate_coordinates_reply,
+                               xcb_translate_coordinates(x->get(), x_window(window), x->root(), 0, 0));
+  if (!origin) return std::nullopt;
+  return WinPoint{origin->dst_x + point.x, origin->dst_y + point.y};
+}
+
+// Where the keys go. _NET_ACTIVE_WINDOW won't do: it may name a window that has long been closed, and a
+// game that is started again often gets the number of the one before.
+WindowHandle GetForegroundWindow() {
+  const auto x = XConnection::shared();
+  if (!x) return NO_WINDOW;
+  const auto focus = x->reply(xcb_get_input_focus_reply, xcb_get_input_focus(x->get()));
+  if (!focus || focus->focus <= XCB_INPUT_FOCUS_POINTER_ROOT) return NO_WINDOW;
+  // A part of the window may hold the focus, and the window may lie in a frame.
+  xcb_window_t window = focus->focus;
+  while (window != x->root() && read_numbers(*x, window, "WM_STATE").empty()) {
+    const auto tree = x->reply(xcb_query_tree_reply, xcb_query_tree(x->get(), window));
+    if (!tree) return NO_WINDOW;
+    if (tree->parent == x->root()) return window;
+    window = tree->parent;
+  }
+  return window == x->root() ? NO_WINDOW : window;
+}
+
+bool SetForegroundWindow(WindowHandle window) {
+  const auto x = XConnection::shared();
+  if (!x || !IsWindow(window)) return false;
+  if (has_window_manager(*x)) {
+    xcb_client_message_event_t request{};
+    request.response_type = XCB_CLIENT_MESSAGE;
+    request.format = 32;
+    request.window = x_window(window);
+    request.type = x->atom("_NET_ACTIVE_WINDOW");
+    request.data.data32[0] = SOURCE_IS_PAGER;
+    request.data.data32[1] = XCB_CURRENT_TIME;
+    const std::uint32_t mask = XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY;
+    if (!x->succeeded(xcb_send_event_checked(x->get(), false, x->root(), mask,
+                                             reinterpret_cast<const char*>(&request)))) {
+      return false;
+    }
+  } else {
+    const std::uint32_t above = XCB_STACK_MODE_ABOVE;
+    if (!x->succeeded(
+            xcb_configure_window_checked(x->get(), x_window(window), XCB_CONFIG_WINDOW_STACK_MODE, &above)) ||
+        !x->succeeded(xcb_set_input_focus_checked(x->get(), XCB_INPUT_FOCUS_POINTER_ROOT, x_window(window),
+                                                  XCB_CURRENT_TIME))) {
+      return false;
+    }
+  }
+  // The window manager acts when it gets to it.
+  const auto end = std::chrono::steady_clock::now() + LONGEST_ACTIVATION;
+  while (GetForegroundWindow() != window) {
+    if (std::chrono::steady_clock::now() >= end || !IsWindow(window)) return false;
+    std::this_thread::sleep_for(5ms);
+  }
+  return true;
+}
+
+bool RestoreWindow(WindowHandle window) {
+  const auto x = XConnection::shared();
+  if (!x) return false;
+  const auto state = read_numbers(*x, x_window(window), "WM_STATE");
+  if (state.empty() || state.front() != ICONIC_STATE) return IsWindow(window);
+  return x->succeeded(xcb_map_window_checked(x->get(), x_window(window))) &&
+         stands_still(*x, x_window(window));
+}
+
+}  // namespace corvane::platform
