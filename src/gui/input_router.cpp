@@ -39,15 +39,24 @@ bool InputRouter::eventFilter(QObject* receiver, QEvent* event) {
   if (!receiver->isWindowType()) return false;
   if (event->type() == QEvent::Wheel) return route_wheel(receiver, static_cast<QWheelEvent&>(*event));
   if (event->type() == QEvent::KeyPress) return route_key(static_cast<QKeyEvent&>(*event));
+  if (event->type() == QEvent::KeyRelease) {
+    const auto& release = static_cast<QKeyEvent&>(*event);
+    last_release_ = {release.key(), release.timestamp()};
+  }
   return false;
 }
 
 bool InputRouter::route_wheel(QObject* receiver, const QWheelEvent& event) {
   for (const auto& [window, notebook] : windows_) {
     if (window->windowHandle() != receiver) continue;
-    if (const QComboBox* box = combobox_around(window->childAt(event.position().toPoint()))) {
-      return !box->isEnabled();
+    // A combobox that the page has moved under a resting pointer must not take over the turning wheel.
+    const QPointF pointer = event.globalPosition();
+    if (pointer != last_scroll_pointer_) {
+      if (const QComboBox* box = combobox_around(window->childAt(event.position().toPoint()))) {
+        return !box->isEnabled();
+      }
     }
+    last_scroll_pointer_ = pointer;
     const int turned = event.angleDelta().y();
     if ((turned > 0) != (wheel_rest_ > 0)) wheel_rest_ = 0;
     wheel_rest_ += turned;
@@ -68,7 +77,10 @@ bool InputRouter::route_key(const QKeyEvent& event) {
     action = &keys_.show_developer_window;
   }
   if (action == nullptr) return false;
-  if (!event.isAutoRepeat()) run_guarded("執行快速鍵失敗", *action);
+  // A held key is reported as released and pressed again in the same instant; the toolkit's own mark
+  // misses some of these.
+  const bool held = event.isAutoRepeat() || last_release_ == std::pair(event.key(), event.timestamp());
+  if (!held) run_guarded("執行快速鍵失敗", *action);
   return true;
 }
 

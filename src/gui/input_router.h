@@ -1,7 +1,9 @@
 #pragma once
 
 #include <QObject>
+#include <QPointF>
 #include <functional>
+#include <utility>
 #include <vector>
 
 #include "src/gui/notebook.h"
@@ -36,7 +38,9 @@ class InputRouter : public QObject {
 
   Keys keys_;
   std::vector<ScrolledWindow> windows_;
-  int wheel_rest_ = 0;  // what fine-stepped wheels have turned since the last whole notch
+  QPointF last_scroll_pointer_{-1, -1};
+  std::pair<int, quint64> last_release_;  // key and time
+  int wheel_rest_ = 0;                    // what fine-stepped wheels have turned since the last whole notch
 };
 
 }  // namespace corvane

@@ -1,5 +1,6 @@
 #include "src/gui/message_boxes.h"
 
+#include <QApplication>
 #include <QMessageBox>
 #include <QPushButton>
 #include <QThread>
@@ -28,6 +29,8 @@ struct BoxContent {
     auto box =
         std::make_unique<QMessageBox>(icon, to_qt(title), to_qt(message), QMessageBox::NoButton, window);
     box->setTextFormat(Qt::PlainText);
+    // A player who is in the game stays there.
+    box->setAttribute(Qt::WA_ShowWithoutActivating, window != nullptr && !QApplication::activeWindow());
     box->setWindowFlag(Qt::WindowStaysOnTopHint);
     box->setDefaultButton(box->addButton("確定", QMessageBox::AcceptRole));
     if (can_decline) box->setEscapeButton(box->addButton("取消", QMessageBox::RejectRole));

@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include <set>
+#include <vector>
+
+#include "src/gui/chat_colors.h"
+#include "src/gui/status_colors.h"
+#include "src/gui/window_placement.h"
+#include "src/ui_format.h"
+
+namespace corvane {
+namespace {
+
+TEST(WindowPlacement, TakesTheFirstSideWithRoom) {
+  const QSize screen(1920, 1080);
+  const QSize window(520, 400);
+  const struct {
+    const char* where;
+    QSize window;
+    QRect game;
+    QPoint place;
+  } cases[] = {
+      {"above", window, {100, 500, 800, 600}, {240, 96}},
+      {"just fits above", window, {100, 404, 800, 600}, {240, 0}},
+      {"below", window, {100, 0, 800, 676}, {240, 680}},
+      {"right", window, {100, 300, 800, 600}, {904, 300}},
+      {"right of a game that begins off the screen", window, {0, -20, 800, 1000}, {804, -20}},
+      {"left", window, {1000, 100, 900, 900}, {476, 100}},
+      {"no room", window, {0, 0, 1920, 1080}, {700, 0}},
+      {"odd difference", window, {100, 500, 501, 500}, {90, 96}},
+      {"wider than the screen", {2000, 400}, {100, 500, 800, 600}, {0, 96}},
+  };
+  for (const auto& test : cases) {
+    EXPECT_EQ(place_beside_game(test.window, test.game, screen), test.place) << test.where;
+  }
+}
+
+TEST(StatDisplay, ShowsThePercentAndWhatIsBehindIt) {
+  const struct {
+    std::optional<double> fraction;
+    StatDetail detail;
+    const char* text;
+  } cases[] = {
+      {{}, {17, 20}, "---"},
+      {0.85, {17, 20}, "17/20，85%"},
+      {0.5, {10, 100}, "10/100，50%"},
+      {0.85, {17, {}}, "85%"},
+      {0.85, {{}, 20}, "85%"},
+      {0.005, {}, "0%"},
+      {0.015, {}, "2%"},
+      {0.025, {}, "2%"},
+      {1.5, {}, "150%"},
+      {-0.001, {}, "-0%"},
+      {2.0 / 3, {}, "67%"},
+  };
+  for (const auto& test : cases) EXPECT_EQ(format_stat_display(test.fraction, test.detail), test.text);
+}
+
+TEST(StatusColors, TheFirstWordOfTheListDecides) {
+  constexpr StatusWord WORDS[] = {{"失敗", TextColor::Danger}, {"執行中", TextColor::Warning}};
+  EXPECT_EQ(resolve_status_color("啟動失敗：左鍵連點執行中", WORDS), TextColor::Danger);
+  EXPECT_EQ(resolve_status_color("執行中", WORDS), TextColor::Warning);
+  EXPECT_EQ(resolve_status_color("", WORDS), TextColor::Info);
+}
+
+TEST(ChatColors, EveryReferenceLocationHasAColorWithARegion) {
+  std::set<std::string_view> codes;
+  for (const ChatColor& color : CHAT_COLORS) codes.insert(color.code);
+  EXPECT_EQ(codes.size(), CHAT_COLORS.size());
+  for (const ReferenceLocation& location : REFERENCE_LOCATIONS) {
+    const ChatColor* color = find_chat_color(location.color_code);
+    ASSERT_NE(color, nullptr) << location.name;
+    EXPECT_FALSE(color->region.empty()) << location.name;
+  }
+}
+
+}  // namespace
+}  // namespace corvane

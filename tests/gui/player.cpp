@@ -1,0 +1,90 @@
+#include "tests/gui/player.h"
+
+#include <xcb/xcb_keysyms.h>
+#include <xcb/xtest.h>
+
+#include <QCoreApplication>
+#include <QDeadlineTimer>
+#include <QThread>
+#include <cstdlib>
+
+namespace corvane::testing {
+
+bool eventually(const std::function<bool()>& condition, int milliseconds) {
+  const QDeadlineTimer deadline(milliseconds);
+  while (!condition()) {
+    if (deadline.hasExpired()) return false;
+    QCoreApplication::processEvents();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    QThread::msleep(2);
+  }
+  return true;
+}
+
+void settle() {
+  const QDeadlineTimer quiet(150);
+  eventually([&] { return quiet.hasExpired(); });
+}
+
+Player::Player() : connection_(xcb_connect(nullptr, nullptr)) {}
+Player::~Player() {
+  xcb_disconnect(connection_);
+}
+
+void Player::point_at(const QWidget& widget) {
+  point_at(widget, widget.rect().center());
+}
+
+void Player::point_at(const QWidget& widget, QPoint place) {
+  const QPoint target = widget.mapToGlobal(place);
+  xcb_test_fake_input(connection_, XCB_MOTION_NOTIFY, 0, 0, XCB_NONE, static_cast<std::int16_t>(target.x()),
+                      static_cast<std::int16_t>(target.y()), 0);
+  xcb_flush(connection_);
+}
+
+void Player::click() {
+  button(1);
+}
+
+void Player::wheel_up(int notches) {
+  while (notches-- > 0) button(4);
+}
+
+void Player::wheel_down(int notches) {
+  while (notches-- > 0) button(5);
+}
+
+void Player::button(int number) {
+  for (const auto type : {XCB_BUTTON_PRESS, XCB_BUTTON_RELEASE}) {
+    xcb_test_fake_input(connection_, static_cast<std::uint8_t>(type), static_cast<std::uint8_t>(number), 0,
+                        XCB_NONE, 0, 0, 0);
+  }
+  xcb_flush(connection_);
+}
+
+void Player::press(unsigned keysym) {
+  key(keysym, XCB_KEY_PRESS);
+}
+void Player::release(unsigned keysym) {
+  key(keysym, XCB_KEY_RELEASE);
+}
+
+void Player::key(unsigned keysym, int event_type) {
+  xcb_key_symbols_t* symbols = xcb_key_symbols_alloc(connection_);
+  xcb_keycode_t* codes = xcb_key_symbols_get_keycode(symbols, keysym);
+  xcb_test_fake_input(connection_, static_cast<std::uint8_t>(event_type), codes[0], 0, XCB_NONE, 0, 0, 0);
+  xcb_flush(connection_);
+  std::free(codes);
+  xcb_key_symbols_free(symbols);
+}
+
+void Player::open_other_program() {
+  const xcb_screen_t* screen = xcb_setup_roots_iterator(xcb_get_setup(connection_)).data;
+  const xcb_window_t window = xcb_generate_id(connection_);
+  xcb_create_window(connection_, XCB_COPY_FROM_PARENT, window, screen->root, 0, 0, 300, 200, 0,
+                    XCB_WINDOW_CLASS_INPUT_OUTPUT, screen->root_visual, 0, nullptr);
+  xcb_map_window(connection_, window);
+  xcb_flush(connection_);
+}
+
+}  // namespace corvane::testing

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <QPoint>
+#include <QWidget>
+#include <functional>
+
+struct xcb_connection_t;
+
+namespace corvane::testing {
+
+// Lets the window work until the condition holds; false when it doesn't within the time.
+bool eventually(const std::function<bool()>& condition, int milliseconds = 5000);
+// Lets the window work until everything that has reached it so far is done.
+void settle();
+
+// The player at the display: real pointer, buttons, wheel and keys.
+class Player {
+ public:
+  Player();
+  ~Player();
+  Player(const Player&) = delete;
+  Player& operator=(const Player&) = delete;
+
+  void point_at(const QWidget& widget);
+  void point_at(const QWidget& widget, QPoint place);
+  void click();
+  void wheel_down(int notches = 1);
+  void wheel_up(int notches = 1);
+  void press(unsigned keysym);
+  void release(unsigned keysym);
+
+  // Another program's window, in front and with the keyboard focus.
+  void open_other_program();
+
+ private:
+  void button(int number);
+  void key(unsigned keysym, int event_type);
+
+  xcb_connection_t* connection_;
+};
+
+}  // namespace corvane::testing

@@ -1,0 +1,346 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <QComboBox>
+#include <QDialog>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QScrollBar>
+#include <QSpinBox>
+#include <QTabBar>
+#include <QTimer>
+#include <QVBoxLayout>
+#include <QWheelEvent>
+#include <QWindow>
+#include <atomic>
+#include <future>
+#include <stdexcept>
+#include <thread>
+
+#include "src/gui/developer_window.h"
+#include "src/gui/gui_application.h"
+#include "src/gui/tk_gui_adapter.h"
+#include "src/gui/widgets.h"
+#include "tests/gui/player.h"
+#include "tests/support/log_capture.h"
+
+namespace corvane {
+namespace {
+
+using ::testing::ElementsAre;
+using testing::eventually;
+using testing::Player;
+using testing::settle;
+
+constexpr unsigned KEY_PAGE_UP = 0xff55;
+constexpr unsigned KEY_PAGE_DOWN = 0xff56;
+
+struct WindowTest : ::testing::Test {
+  GuiApplication application;
+  Player player;
+};
+
+QTabWidget& notebook_of(QWidget& window) {
+  return *window.findChild<QTabWidget*>();
+}
+
+std::vector<std::string> visible_tabs(QWidget& window) {
+  const QTabWidget& notebook = notebook_of(window);
+  std::vector<std::string> titles;
+  for (int index = 0; index < notebook.count(); ++index) {
+    if (notebook.isTabVisible(index)) titles.push_back(notebook.tabText(index).toStdString());
+  }
+  return titles;
+}
+
+std::string current_tab(QWidget& window) {
+  const QTabWidget& notebook = notebook_of(window);
+  return notebook.tabText(notebook.currentIndex()).toStdString();
+}
+
+bool shows_text(const QWidget& window, std::string_view text) {
+  for (const QLabel* label : window.findChildren<QLabel*>()) {
+    if (!label->isHidden() && label->text() == to_qt(text)) return true;
+  }
+  return false;
+}
+
+TEST_F(WindowTest, OpensOnTheTradePageAmongItsTabs) {
+  BotGUI full{GuiOptions{}};
+  EXPECT_THAT(visible_tabs(full), ElementsAre("🎮 輔助", "📍 記憶", "💬 交易", "關於"));
+  EXPECT_EQ(current_tab(full), "💬 交易");
+
+  GuiOptions least;
+  least.assist = {.auto_spell = false, .auto_click = false, .hold_f4 = false, .map = false};
+  least.auto_type = false;
+  BotGUI small{least};
+  EXPECT_THAT(visible_tabs(small), ElementsAre("📍 記憶", "關於"));
+  EXPECT_EQ(current_tab(small), "📍 記憶");
+}
+
+// A page of every kind of control that has a use for the wheel, taller than its window.
+struct WheelTest : WindowTest {
+  WheelTest() {
+    auto* content = new QWidget;
+    auto* layout = new QVBoxLayout(content);
+    slider = make_slider(0, 100, [](int) {});
+    slider->setValue(50);
+    number->setValue(50);
+    choice = make_choice();
+    choice->addItems({"一", "二", "三"});
+    choice->setCurrentIndex(1);
+    for (QWidget* widget : std::initializer_list<QWidget*>{label, entry, button, slider, number, choice}) {
+      widget->setFixedHeight(30);
+      layout->addWidget(widget);
+    }
+    layout->addSpacing(2000);
+    notebook->add_page("一", content);
+    notebook->add_page("二", new QWidget);
+    (new QVBoxLayout(&window))->addWidget(notebook);
+    router.add_window(window, *notebook);
+    window.resize(500, 400);
+    window.show();
+    settle();
+  }
+
+  int scrolled() const { return notebook->current_page()->verticalScrollBar()->value(); }
+
+  QWidget window;
+  Notebook* notebook = new Notebook;
+  InputRouter router{{}};
+  QLabel* label = make_label("標籤");
+  QLineEdit* entry = new QLineEdit;
+  QPushButton* button = make_btn("按鈕", [] {});
+  QSlider* slider;
+  QSpinBox* number = new QSpinBox;
+  QComboBox* choice;
+};
+
+TEST_F(WheelTest, ScrollsThePageOverEveryControlAndChangesNone) {
+  for (QWidget* widget :
+       std::initializer_list<QWidget*>{label, entry, button, slider, number, notebook->tabBar(),
+                                       notebook->current_page()->verticalScrollBar()}) {
+    SCOPED_TRACE(widget->metaObject()->className());
+    player.point_at(*widget);
+    player.wheel_down();
+    EXPECT_TRUE(eventually([&] { return scrolled() > 0; }));
+    player.wheel_up();
+    EXPECT_TRUE(eventually([&] { return scrolled() == 0; }));
+  }
+  EXPECT_EQ(slider->value(), 50);
+  EXPECT_EQ(number->value(), 50);
+  EXPECT_EQ(notebook->currentIndex(), 0);
+}
+
+TEST_F(WheelTest, LeavesAComboboxItsOwnWheel) {
+  player.point_at(*choice);
+  player.wheel_down();
+  EXPECT_TRUE(eventually([&] { return choice->currentIndex() == 2; }));
+  choice->setEnabled(false);
+  player.wheel_down();
+  settle();
+  EXPECT_EQ(scrolled(), 0);
+}
+
+TEST_F(WheelTest, KeepsScrollingWhenAComboboxMovesUnderThePointer) {
+  player.point_at(*number);
+  player.wheel_down();
+  ASSERT_TRUE(eventually([&] { return scrolled() > 0; }));
+  ASSERT_EQ(QApplication::widgetAt(QCursor::pos()), choice);
+  const int one_line = scrolled();
+  player.wheel_down();
+  EXPECT_TRUE(eventually([&] { return scrolled() == 2 * one_line; }));
+  EXPECT_EQ(choice->currentIndex(), 1);
+}
+
+TEST_F(WheelTest, AddsUpFineStepsUntilANotch) {
+  const auto turn = [&](int delta) {
+    const QPointF place(20, 380);
+    QWheelEvent event(place, window.mapToGlobal(place), {}, {0, delta}, Qt::NoButton, Qt::NoModifier,
+                      Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(window.windowHandle(), &event);
+    return scrolled();
+  };
+  EXPECT_EQ(turn(-60), 0);
+  const int one_line = turn(-60);
+  EXPECT_GT(one_line, 0);
+  EXPECT_EQ(turn(-60), one_line);
+  EXPECT_EQ(turn(60), one_line) << "turning back starts afresh";
+  EXPECT_EQ(turn(-360), 4 * one_line);
+}
+
+struct PanelTest : WindowTest {
+  PanelTest() {
+    gui.show();
+    settle();
+  }
+
+  LogCapture log;
+  BotGUI gui{GuiOptions{}};
+  TkGuiAdapter port{gui};
+};
+
+TEST_F(PanelTest, PageKeysActOnceForAPressFromAnyFocusInOurWindows) {
+  int starts = 0;
+  int stops = 0;
+  GuiActions actions;
+  actions.auto_click.auto_click_start = [&](double interval) {
+    EXPECT_EQ(interval, 0.2);
+    ++starts;
+  };
+  actions.auto_click.auto_click_stop = [&] { ++stops; };
+  port.bind_callbacks(std::move(actions));
+
+  QPlainTextEdit other_window("多行\n文字");  // would use both keys itself
+  other_window.show();
+  other_window.activateWindow();
+  ASSERT_TRUE(eventually([&] { return other_window.isActiveWindow(); }));
+
+  player.press(KEY_PAGE_UP);
+  EXPECT_TRUE(eventually([&] { return starts == 1; }));
+  eventually([] { return false; }, 900);  // long enough for the key to repeat
+  player.release(KEY_PAGE_UP);
+  player.press(KEY_PAGE_DOWN);
+  player.release(KEY_PAGE_DOWN);
+  EXPECT_TRUE(eventually([&] { return stops == 1; }));
+  settle();
+  EXPECT_EQ(starts, 1);
+}
+
+TEST_F(PanelTest, SaysThatAnActionIsNotBound) {
+  port.trigger_auto_click_start();
+  EXPECT_TRUE(eventually([&] { return shows_text(gui, "左鍵連點：未綁定 callback"); }));
+}
+
+TEST_F(PanelTest, SurvivesAnActionThatThrows) {
+  GuiActions actions;
+  actions.auto_click.auto_click_start = [](double) { throw std::runtime_error("壞掉的動作"); };
+  port.bind_callbacks(std::move(actions));
+  player.press(KEY_PAGE_UP);
+  player.release(KEY_PAGE_UP);
+  EXPECT_TRUE(eventually([&] { return log.messages().size() == 1; }));
+  port.call_in_ui_thread([] { throw std::runtime_error("壞掉的更新"); });
+  EXPECT_TRUE(eventually([&] { return log.messages().size() == 2; }));
+  EXPECT_THAT(log.messages(), ElementsAre("執行快速鍵失敗", "視窗更新失敗"));
+
+  player.point_at(*notebook_of(gui).tabBar(), notebook_of(gui).tabBar()->tabRect(3).center());
+  player.click();
+  EXPECT_TRUE(eventually([&] { return current_tab(gui) == "關於"; }));
+}
+
+TEST_F(PanelTest, ActionsLeaveAnotherProgramInFront) {
+  ASSERT_TRUE(eventually([&] { return gui.isActiveWindow(); }));
+  player.open_other_program();
+  ASSERT_TRUE(eventually([&] { return QApplication::activeWindow() == nullptr; }));
+  port.trigger_auto_click_start();
+  std::jthread worker([&] { port.notify({.message = "通知"}); });
+  EXPECT_TRUE(eventually([&] { return gui.findChild<QDialog*>() != nullptr; }));
+  settle();
+  EXPECT_EQ(QApplication::activeWindow(), nullptr);
+  gui.close();
+}
+
+TEST_F(PanelTest, CallbacksRunLaterAndInOrder) {
+  std::vector<int> order;
+  port.call_in_ui_thread([&] {
+    port.call_in_ui_thread([&] { order.push_back(3); });
+    order.push_back(1);
+  });
+  port.call_in_ui_thread([&] { order.push_back(2); });
+  EXPECT_TRUE(order.empty());
+  eventually([&] { return order.size() == 3; });
+  EXPECT_THAT(order, ElementsAre(1, 2, 3));
+}
+
+TEST_F(PanelTest, TakesUpdatesFromManyThreadsWhileThePlayerClicks) {
+  constexpr int THREADS = 8;
+  constexpr int UPDATES = 2000;
+  std::vector<int> seen(THREADS, 0);
+  std::atomic<int> out_of_order = 0;
+  std::vector<std::jthread> workers;
+  for (int worker = 0; worker < THREADS; ++worker) {
+    workers.emplace_back([&, worker] {
+      for (int update = 1; update <= UPDATES; ++update) {
+        port.remember_card().update_remember_command_status("進度 " + std::to_string(update));
+        port.runtime_card().update_runtime_diagnostic_status("進度 " + std::to_string(update));
+        port.call_in_ui_thread([&, worker, update] {
+          if (seen[worker] != update - 1) ++out_of_order;
+          seen[worker] = update;
+        });
+      }
+    });
+  }
+  QTabBar& tabs = *notebook_of(gui).tabBar();
+  for (const int tab : {0, 1, 3, 2, 1}) {
+    player.point_at(tabs, tabs.tabRect(tab).center());
+    player.click();
+    EXPECT_TRUE(eventually([&] { return tabs.currentIndex() == tab; }));
+  }
+  EXPECT_TRUE(eventually([&] { return seen == std::vector<int>(THREADS, UPDATES); }, 30000));
+  EXPECT_EQ(out_of_order, 0);
+  EXPECT_TRUE(shows_text(gui, "進度 2000"));
+}
+
+TEST_F(PanelTest, ClosesWhileUpdatesArriveAndWorkersAskQuestions) {
+  std::vector<std::jthread> workers;
+  for (int worker = 0; worker < 4; ++worker) {
+    workers.emplace_back([&](const std::stop_token& stop) {
+      while (!stop.stop_requested()) {
+        port.one_click_card().update_one_click_status("執行中");
+        std::this_thread::yield();
+      }
+    });
+  }
+  auto noticed = std::async(std::launch::async, [&] { return port.notify({.message = "請重新開機"}); });
+  auto confirmed = std::async(std::launch::async, [&] { return port.confirm({"標題", "繼續？"}); });
+  QTimer::singleShot(300, [&] { port.close(); });
+  port.run();
+  EXPECT_FALSE(noticed.get());
+  EXPECT_FALSE(confirmed.get());
+  EXPECT_FALSE(port.confirm({"標題", "太晚了？"}));
+}
+
+TEST_F(PanelTest, AnswersWithTheButtonThatThePlayerPresses) {
+  const auto press_button = [&](const char* text) {
+    for (const QPushButton* button : gui.findChildren<QPushButton*>()) {
+      if (button->isVisible() && button->text() == text) {
+        player.point_at(*button);
+        player.click();
+        return true;
+      }
+    }
+    return false;
+  };
+  // From a worker, while the window stays usable.
+  auto answer = std::async(std::launch::async, [&] { return port.confirm({"標題", "繼續？"}); });
+  ASSERT_TRUE(eventually([&] { return gui.findChild<QDialog*>() != nullptr; }));
+  settle();
+  notebook_of(gui).setCurrentIndex(0);
+  ASSERT_TRUE(press_button("確定"));
+  EXPECT_TRUE(
+      eventually([&] { return answer.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }));
+  EXPECT_TRUE(answer.get());
+
+  // From the window's own thread.
+  QTimer::singleShot(300, [&] { EXPECT_TRUE(press_button("取消")); });
+  EXPECT_FALSE(port.confirm({"標題", "繼續？"}));
+}
+
+TEST_F(PanelTest, HoldsItsSizeOpacityAndTitle) {
+  EXPECT_EQ(gui.minimumSize(), QSize(520, 200));
+  for (const auto& [given, used] : std::vector<std::pair<double, double>>{
+           {1.5, 1.0}, {0.05, 0.1}, {0.5, 0.5}, {std::numeric_limits<double>::quiet_NaN(), 1.0}}) {
+    GuiOptions options;
+    options.opacity = given;
+    EXPECT_NEAR(BotGUI(options).windowOpacity(), used, 0.01);
+  }
+  gui.update_window_title("  新標題 ");
+  EXPECT_EQ(gui.windowTitle(), "System Monitor");
+  EXPECT_TRUE(eventually([&] { return gui.windowTitle() == "新標題"; }));
+  gui.update_window_title(" \t");
+  settle();
+  EXPECT_EQ(gui.windowTitle(), "新標題");
+}
+
+}  // namespace
+}  // namespace corvane
