@@ -1,9 +1,11 @@
 #include "src/gui/theme.h"
 
 #include <QApplication>
+#include <QPainter>
 #include <QPalette>
 #include <QProxyStyle>
 #include <QStyleFactory>
+#include <QStyleOption>
 
 #include "src/gui/widgets.h"
 
@@ -16,14 +18,31 @@ constexpr int TAB_ROW_TOP = 4;
 constexpr int TAB_PADDING_X = 14;
 constexpr int TAB_PADDING_Y = 7;
 
-class TabSpacing : public QProxyStyle {
+class PanelStyle : public QProxyStyle {
  public:
-  TabSpacing() : QProxyStyle(QStyleFactory::create("Fusion")) {}
+  PanelStyle() : QProxyStyle(QStyleFactory::create("Fusion")) {}
 
   int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override {
     if (metric == PM_TabBarTabHSpace) return 2 * TAB_PADDING_X;
     if (metric == PM_TabBarTabVSpace) return 2 * TAB_PADDING_Y;
     return QProxyStyle::pixelMetric(metric, option, widget);
+  }
+
+  // A card's title stands out; a bold font on the card itself would pass on to all that is in it.
+  void drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
+                          const QWidget* widget) const override {
+    const auto* card = qstyleoption_cast<const QStyleOptionGroupBox*>(option);
+    if (control != CC_GroupBox || card == nullptr) {
+      return QProxyStyle::drawComplexControl(control, option, painter, widget);
+    }
+    QFont font = painter->font();
+    font.setWeight(QFont::DemiBold);
+    QStyleOptionGroupBox titled = *card;
+    titled.fontMetrics = QFontMetrics(font);
+    painter->save();
+    painter->setFont(font);
+    QProxyStyle::drawComplexControl(control, &titled, painter, widget);
+    painter->restore();
   }
 
   QRect subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const override {
@@ -66,7 +85,7 @@ void set_bar_colors(QProgressBar& bar, BarColors colors) {
 }
 
 void apply() {
-  QApplication::setStyle(new TabSpacing);
+  QApplication::setStyle(new PanelStyle);
   QApplication::setPalette(light_palette());
   // The Taiwanese forms of the characters come first; without a choice many systems show Japanese ones.
   QFont font;

@@ -78,6 +78,24 @@ TEST_F(WindowTest, OpensOnTheTradePageAmongItsTabs) {
   EXPECT_EQ(current_tab(small), "📍 記憶");
 }
 
+bool has_card(const QWidget& window, std::string_view title) {
+  for (const QGroupBox* card : window.findChildren<QGroupBox*>()) {
+    if (!card->isHidden() && card->title() == to_qt(title)) return true;
+  }
+  return false;
+}
+
+TEST_F(WindowTest, BuildsThePartsThatAreNotShippedOnlyOnRequest) {
+  for (const bool requested : {false, true}) {
+    GuiOptions options;
+    options.text_click = requested;
+    options.screen_info = requested;
+    const BotGUI gui{options};
+    EXPECT_EQ(has_card(gui, "文字搜尋點擊"), requested);
+    EXPECT_EQ(has_card(gui, "讀取畫面資訊"), requested);
+  }
+}
+
 // A page of every kind of control that has a use for the wheel, taller than its window.
 struct WheelTest : WindowTest {
   WheelTest() {
