@@ -1,0 +1,41 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <vector>
+
+#include "platform/window_calls.h"
+#include "tests/platform/test_window.h"
+
+namespace corvane::platform {
+namespace {
+
+TEST(NoWindowManager, WindowsAreStillFoundAndBroughtToTheFront) {
+  TestWindow hidden("hidden");
+  TestWindow back("back", {10, 20, 210, 220});
+  TestWindow front("front", {50, 60, 250, 260});
+  ASSERT_EQ(std::system("openbox --exit"), 0);
+  ASSERT_TRUE(eventually([&] {
+    const auto owner = back.x().reply(xcb_get_selection_owner_reply,
+                                      xcb_get_selection_owner(back.x().get(), back.x().atom("WM_S0")));
+    return owner && owner->owner == XCB_NONE;
+  }));
+  back.map();
+  front.map();
+
+  const auto visible = [] {
+    std::vector<WindowHandle> windows;
+    EnumWindows([&](WindowHandle window) {
+      windows.push_back(window);
+      return true;
+    });
+    return windows;
+  };
+  EXPECT_THAT(visible(), testing::ElementsAre(front.handle(), back.handle()));
+  EXPECT_TRUE(SetForegroundWindow(back.handle()));
+  EXPECT_THAT(visible(), testing::ElementsAre(back.handle(), front.handle()));
+  EXPECT_EQ(GetWindowRect(back.handle()), (WinRect{10, 20, 210, 220}));
+}
+
+}  // namespace
+}  // namespace corvane::platform
