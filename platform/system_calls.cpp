@@ -2,6 +2,8 @@
 
 #include <sys/utsname.h>
 
+#include <filesystem>
+
 #include "platform/x_connection.h"
 
 namespace corvane::platform {
@@ -22,6 +24,11 @@ bool IsUserAnAdmin() {
 
 std::string last_error() {
   return XConnection::last_error();
+}
+
+std::string executable_path() {
+  std::error_code none;
+  return std::filesystem::read_symlink("/proc/self/exe", none).string();
 }
 
 }  // namespace corvane::platform

@@ -12,6 +12,9 @@ std::string_view platform_name();
 // The machine's name as the kernel gives it, such as "x86_64".
 std::string machine_name();
 
+// The file of the running program; empty when the system doesn't tell.
+std::string executable_path();
+
 // Whether this process has the rights that input needs here: a desktop with the XTEST extension.
 bool IsUserAnAdmin();
 

@@ -26,6 +26,8 @@ ConfigValue& ConfigMapping::set(ConfigValue key, ConfigValue value) {
   return entries_.emplace_back(std::move(key), std::move(value)).second;
 }
 
-bool ConfigMapping::operator==(const ConfigMapping& other) const { return entries_ == other.entries_; }
+bool ConfigMapping::operator==(const ConfigMapping& other) const {
+  return entries_ == other.entries_;
+}
 
 }  // namespace corvane
