@@ -1,0 +1,160 @@
+#include "src/gui/remember_panel.h"
+
+#include <QGridLayout>
+#include <utility>
+
+#include "src/gui/chat_colors.h"
+#include "src/gui/guard.h"
+#include "src/text_utils.h"
+
+namespace corvane {
+namespace {
+
+constexpr std::string_view REMEMBER_DEFAULT_PREFIX = "/記憶";
+
+constexpr StatusWord STATUS_WORDS[] = {
+    {"失敗", TextColor::Danger}, {"未綁定", TextColor::Danger}, {"送出中", TextColor::Warning}};
+
+std::string compose_command(std::string_view color_code, std::string_view name) {
+  return std::string(REMEMBER_DEFAULT_PREFIX) + " \\" + std::string(color_code) + std::string(name);
+}
+
+// The game's colours are made for its dark chat, but some are darker than that: the ground follows.
+void show_in_chat_color(QLabel* label, std::string_view hex) {
+  constexpr int BRIGHT = 140;
+  const bool bright = qGray(QColor(to_qt(hex)).rgb()) >= BRIGHT;
+  set_label_color(label, hex);
+  QPalette palette = label->palette();
+  palette.setColor(QPalette::Window, bright ? QColor("#2b3036") : QColor("#f4f4f2"));
+  label->setPalette(palette);
+  label->setAutoFillBackground(true);
+}
+
+}  // namespace
+
+RememberPanel::RememberPanel(PageContext context, std::function<void(bool)> sending_changed)
+    : QGroupBox("快速記憶地點"), context_(std::move(context)), sending_changed_(std::move(sending_changed)) {
+  color_ = make_choice([this] { update_preview(); });
+  for (const ChatColor& color : CHAT_COLORS) {
+    color_->addItem(to_qt(color.code) + " " + to_qt(color.name), to_qt(color.code));
+  }
+  color_->setCurrentIndex(color_->findData(to_qt(REMEMBER_DEFAULT_COLOR)));
+
+  preset_ = make_choice([this] { apply_remember_preset(); });
+  for (const ReferenceLocation& location : REFERENCE_LOCATIONS) preset_->addItem(to_qt(location.name));
+  preset_->setCurrentIndex(-1);
+  preset_hint_ = make_label("參考顏色：請先選擇參考地點", TextColor::Muted);
+
+  name_ = new QLineEdit;
+  connect(name_, &QLineEdit::textChanged, this, [this] { update_preview(); });
+  preview_ = make_label("");
+  preview_->setMargin(4);
+
+  send_button_ = make_btn(
+      "送出一次", [this] { send_name(); }, 12);
+  query_button_ = make_btn(
+      "查詢快速記憶地點", [this] { query(); }, 14);
+  status_ = new StatusLine(STATUS_WORDS);
+
+  auto* grid = new QGridLayout(this);
+  grid->setColumnStretch(1, 1);
+  grid->setColumnStretch(2, 1);
+  grid->addWidget(make_label("顏色碼："), 0, 0);
+  grid->addWidget(color_, 0, 1);
+  grid->addWidget(make_label("參考地點："), 1, 0);
+  grid->addWidget(preset_, 1, 1);
+  grid->addWidget(preset_hint_, 1, 2);
+  grid->addWidget(make_label("地點名稱："), 2, 0);
+  grid->addWidget(name_, 2, 1, 1, 2);
+  grid->addWidget(make_label("指令預覽："), 3, 0);
+  grid->addWidget(preview_, 3, 1, 1, 2, Qt::AlignLeft);
+  auto* actions = new QHBoxLayout;
+  actions->addWidget(send_button_);
+  actions->addWidget(query_button_);
+  actions->addWidget(status_, 1);
+  grid->addLayout(actions, 4, 0, 1, 3);
+  update_preview();
+}
+
+void RememberPanel::add_below(QWidget* widget) {
+  auto* grid = static_cast<QGridLayout*>(layout());
+  grid->addWidget(widget, grid->rowCount(), 0, 1, 3);
+}
+
+void RememberPanel::set_locked(bool locked) {
+  for (QWidget* control :
+       {static_cast<QWidget*>(color_), static_cast<QWidget*>(preset_), static_cast<QWidget*>(name_),
+        static_cast<QWidget*>(send_button_), static_cast<QWidget*>(query_button_)}) {
+    control->setEnabled(!locked);
+  }
+}
+
+void RememberPanel::update_remember_command_status(std::string text) {
+  post_to(this, [this, text = std::move(text)] { status_->show_status(text); });
+}
+
+void RememberPanel::set_remember_command_sending(bool sending) {
+  post_to(this, [this, sending] { apply_sending(sending); });
+}
+
+void RememberPanel::apply_sending(bool sending) {
+  sending_changed_(sending);
+  if (sending) {
+    status_->show_status("送出中");
+  } else if (trim(status_->status()) == "送出中") {
+    status_->show_status("待命");
+  }
+}
+
+void RememberPanel::send_name() {
+  const std::string name = trim(name_->text().toStdString());
+  if (name.empty()) {
+    status_->show_status("請先輸入地點名稱");
+    return;
+  }
+  send(compose_command(selected_color_code(), name), "送出記憶地點指令失敗");
+}
+
+void RememberPanel::query() {
+  send(std::string(REMEMBER_DEFAULT_PREFIX), "送出查詢記憶地點指令失敗");
+}
+
+void RememberPanel::send(const std::string& command, std::string_view failure) {
+  const auto& action = context_.actions.memory.send_remember_command;
+  if (!action) {
+    status_->show_status("未綁定送出 callback");
+    return;
+  }
+  apply_sending(true);
+  context_.focus_window();
+  run_guarded(
+      failure, [&] { action(command); },
+      [this] {
+        status_->show_status("送出失敗");
+        apply_sending(false);
+      });
+}
+
+void RememberPanel::apply_remember_preset() {
+  const ReferenceLocation& location =
+      REFERENCE_LOCATIONS.at(static_cast<std::size_t>(preset_->currentIndex()));
+  const ChatColor& color = *find_chat_color(location.color_code);
+  color_->setCurrentIndex(color_->findData(to_qt(color.code)));
+  name_->setText(to_qt(location.name));
+  preset_hint_->setText("參考顏色：" + to_qt(color.region));
+  show_in_chat_color(preset_hint_, color.hex);
+  update_preview();
+}
+
+void RememberPanel::update_preview() {
+  const std::string code = selected_color_code();
+  const std::string name = trim(name_->text().toStdString());
+  preview_->setText(to_qt(compose_command(code, name.empty() ? "<地點名稱>" : name)));
+  show_in_chat_color(preview_, find_chat_color(code)->hex);
+}
+
+std::string RememberPanel::selected_color_code() const {
+  return color_->currentData().toString().toStdString();
+}
+
+}  // namespace corvane
