@@ -1,8 +1,13 @@
 #include "src/logging_utils.h"
 
+#include <algorithm>
 #include <exception>
+#include <limits>
 #include <mutex>
+#include <utility>
 #include <vector>
+
+#include "src/config_value.h"
 
 namespace corvane::logging {
 namespace {
@@ -18,7 +23,28 @@ Handlers& handlers() {
   return *all;
 }
 
+constexpr std::pair<std::string_view, int> LEVEL_NAMES[] = {
+    {"NOTSET", 0},     {"DEBUG", DEBUG}, {"INFO", INFO},         {"WARNING", WARNING},
+    {"WARN", WARNING}, {"ERROR", ERROR}, {"CRITICAL", CRITICAL}, {"FATAL", CRITICAL},
+};
+
 }  // namespace
+
+int parse_log_level(const ConfigValue& level, int fallback) {
+  if (const auto* number = level.as<std::int64_t>()) {
+    using Limits = std::numeric_limits<int>;
+    return static_cast<int>(std::clamp<std::int64_t>(*number, Limits::min(), Limits::max()));
+  }
+  const auto* text = level.as<std::string>();
+  if (!text) return fallback;
+  const auto same_letter = [](char name, char given) {
+    return name == (given >= 'a' && given <= 'z' ? given - 'a' + 'A' : given);
+  };
+  for (const auto& [name, number] : LEVEL_NAMES) {
+    if (std::equal(name.begin(), name.end(), text->begin(), text->end(), same_letter)) return number;
+  }
+  return fallback;
+}
 
 void attach(std::shared_ptr<Handler> handler) {
   std::lock_guard lock(handlers().mutex);

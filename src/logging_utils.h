@@ -7,6 +7,10 @@
 #include <string>
 #include <string_view>
 
+namespace corvane {
+class ConfigValue;
+}
+
 // The program's log: named loggers hand their records to the handlers that the start-up attached.
 // Any thread may log; a record is written whole.
 namespace corvane::logging {
@@ -17,6 +21,9 @@ inline constexpr int INFO = 20;
 inline constexpr int WARNING = 30;
 inline constexpr int ERROR = 40;
 inline constexpr int CRITICAL = 50;
+
+// A configured level: a number as it is, or a level's name in any case; all else gives the fallback.
+int parse_log_level(const ConfigValue& level, int fallback);
 
 struct LogRecord {
   std::string logger;

@@ -1,0 +1,48 @@
+#include "app/startup/logging_setup.h"
+
+#include <csignal>
+#include <memory>
+#include <system_error>
+
+#include "src/lenient_values.h"
+#include "src/log_handlers.h"
+
+namespace corvane {
+namespace {
+
+int read_level(const ConfigMapping& section, std::string_view key) {
+  const ConfigValue* level = section.find(key);
+  return level ? logging::parse_log_level(*level, logging::INFO) : logging::INFO;
+}
+
+}  // namespace
+
+std::filesystem::path setup_logging(const std::filesystem::path& runtime_dir, const ConfigMapping& section) {
+  // A console that was closed must not end the program with the next line.
+  std::signal(SIGPIPE, SIG_IGN);
+
+  const ConfigValue* configured = section.find("debug_file");
+  const bool has_file = configured && !configured->is_null();
+  const auto file = runtime_dir / (has_file ? read_text(*configured) : "logs/tarnwick.log");
+
+  logging::detach_all();
+  std::string failure;
+  try {
+    std::filesystem::create_directories(file.parent_path());
+    logging::attach(std::make_shared<logging::FileHandler>(
+        file, logging::HandlerOptions{read_level(section, "debug_level")}));
+  } catch (const std::system_error& error) {
+    failure = error.code().message();
+  }
+  logging::attach(std::make_shared<logging::ConsoleHandler>(
+      logging::HandlerOptions{read_level(section, "console_level")}));
+
+  if (failure.empty()) {
+    logging::root.info("記憶地點工具 Log 檔位置: {}", file.string());
+  } else {
+    logging::root.warning("無法開啟 Log 檔 {}，只輸出到主控台: {}", file.string(), failure);
+  }
+  return file;
+}
+
+}  // namespace corvane
