@@ -9,6 +9,7 @@
 #include "platform/system_calls.h"
 #include "src/lenient_values.h"
 #include "src/logging_utils.h"
+#include "src/paths.h"
 #include "src/text_utils.h"
 
 namespace corvane {
@@ -18,10 +19,6 @@ constexpr const char* DEFAULT_INSTALLER =
     "tools/interception/Interception/command line installer/install-interception.exe";
 constexpr const char* DEFAULT_MARKER = "data/tarnwick_bootstrap.done";
 constexpr std::chrono::minutes INSTALLER_TIME{10};
-
-std::filesystem::path below(const std::filesystem::path& base_path, const std::string& configured) {
-  return configured.empty() ? std::filesystem::path() : base_path / configured;
-}
 
 std::vector<std::string> installer_args(const ConfigValue& configured) {
   std::vector<std::string> args;
@@ -41,7 +38,7 @@ std::vector<std::string> installer_args(const ConfigValue& configured) {
 
 InstallerCommand installer_command(const ConfigManager& settings, const std::filesystem::path& base_path) {
   const auto path = settings.get("bootstrap.interception_installer_path", DEFAULT_INSTALLER);
-  return {below(base_path, trim(read_text(path))),
+  return {resolve_path(base_path, read_text(path)),
           installer_args(settings.get("bootstrap.interception_installer_args", "/install"))};
 }
 
@@ -70,7 +67,7 @@ InstallerRun run_installer(const std::filesystem::path& installer, const std::ve
 std::filesystem::path bootstrap_marker_path(const ConfigManager& settings,
                                             const std::filesystem::path& base_path) {
   const std::string configured = trim(read_text(settings.get("bootstrap.marker_file", DEFAULT_MARKER)));
-  return below(base_path, configured.empty() ? DEFAULT_MARKER : configured);
+  return resolve_path(base_path, configured.empty() ? DEFAULT_MARKER : configured);
 }
 
 void write_bootstrap_marker(const std::filesystem::path& marker_path) {

@@ -24,4 +24,7 @@ struct RuntimeMachine {
       run_installer;
 };
 
+// The machine that the program runs on. The settings have to outlive it.
+RuntimeMachine this_machine(ConfigManager& settings, const std::filesystem::path& base_path);
+
 }  // namespace corvane

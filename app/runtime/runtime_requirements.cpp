@@ -16,7 +16,7 @@ std::optional<int> device_id(const ConfigManager& settings, std::string_view key
 }
 
 // The build's own target counts before the machine, which may run it in emulation.
-ArchitectureAnswer architecture(const RuntimeProbes& probes, bool on_windows) {
+ArchDetail architecture(const RuntimeProbes& probes, bool on_windows) {
   if (auto target = probes.build_target_arch()) return {std::move(*target), "build_target", {}};
   if (on_windows) return probes.machine_arch();
   return {"unknown", "non_win32", {}};
@@ -72,7 +72,7 @@ RuntimeDiagnostics detect_runtime_requirements(const InjectionSettings& wanted, 
   found.injection_mode = wanted.mode;
   found.mode_ok = wanted.mode == "vhf" || wanted.mode == "sendinput" || wanted.mode == "driver";
 
-  ArchitectureAnswer answer = architecture(probes, found.need_windows);
+  ArchDetail answer = architecture(probes, found.need_windows);
   found.architecture = std::move(answer.architecture);
   found.arch_reason = std::move(answer.reason);
   found.arch_probes = std::move(answer.probes);

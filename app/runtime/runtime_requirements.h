@@ -4,27 +4,20 @@
 #include <functional>
 #include <optional>
 #include <string>
-#include <utility>
-#include <vector>
 
 #include "app/runtime/interception_probing.h"
 #include "app/runtime/runtime_diagnostics.h"
+#include "src/arch_detection.h"
 #include "src/config_manager.h"
 
 namespace corvane {
-
-struct ArchitectureAnswer {
-  std::string architecture;
-  std::string reason;
-  std::vector<std::pair<std::string, std::string>> probes;
-};
 
 // The questions to the machine. They load libraries and send test input, so that each is asked only
 // where its answer counts.
 struct RuntimeProbes {
   std::string platform_name = "win32";
   std::function<std::optional<std::string>()> build_target_arch;
-  std::function<ArchitectureAnswer()> machine_arch;
+  std::function<ArchDetail()> machine_arch;
   std::function<std::filesystem::path()> driver_library;
   std::function<bool(const std::filesystem::path&)> file_exists;
   std::function<bool()> interception_installed;

@@ -4,22 +4,10 @@
 
 #include "app/runtime/product_wording.h"
 #include "app/runtime/runtime_status.h"
+#include "tests/app/runtime/fake_machine.h"
 
 namespace corvane {
 namespace {
-
-RuntimeDiagnostics working_driver() {
-  RuntimeDiagnostics found;
-  found.platform_name = "win32";
-  found.injection_mode = "driver";
-  found.need_windows = found.mode_ok = found.is_admin = true;
-  found.architecture = "x64";
-  found.effective_backend = InputBackend::Interception;
-  found.interception_supported = found.driver_dll_ok = true;
-  found.interception_service_ok = found.interception_device_ok = true;
-  found.interception_context_ok = found.interception_send_ok = true;
-  return found;
-}
 
 struct StatusCase {
   std::function<void(RuntimeDiagnostics&)> fault;
@@ -55,6 +43,7 @@ TEST(RuntimeStatus, NamesEveryReason) {
   };
   for (const auto& [fault, status] : cases) {
     RuntimeDiagnostics found = working_driver();
+    found.ready = false;
     fault(found);
     EXPECT_EQ(build_runtime_status(found), status);
   }
