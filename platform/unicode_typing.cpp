@@ -1,0 +1,275 @@
+#include "platform/unicode_typing.h"
+
+// The header names a field "explicit".
+#define explicit explicit_
+#include <xcb/xkb.h>
+#undef explicit
+#include <xcb/xtest.h>
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <map>
+#include <set>
+#include <span>
+#include <vector>
+
+#include "platform/x_connection.h"
+
+namespace corvane::platform {
+namespace {
+
+using namespace std::chrono_literals;
+
+constexpr auto PATIENCE_WITH_TYPISTS = 2s;
+
+constexpr auto CORE_KEYBOARD = static_cast<xcb_xkb_device_spec_t>(XCB_XKB_ID_USE_CORE_KBD);
+
+// Latin characters have keysyms of their own, all others are numbered by code point. Control characters
+// are numbered, too: their own keysyms would be the keys Return, Tab and the like.
+xcb_keysym_t keysym_of(char32_t character) {
+  const bool latin = (character >= 0x20 && character <= 0x7E) || (character >= 0xA0 && character <= 0xFF);
+  return latin ? character : 0x01000000 | character;
+}
+
+// The meanings of all keys, as the keyboard extension reads and writes them.
+class Keymap {
+ public:
+  explicit Keymap(XConnection& x) : first_(xcb_get_setup(x.get())->min_keycode) {
+    const auto count = static_cast<std::uint8_t>(xcb_get_setup(x.get())->max_keycode - first_ + 1);
+    const auto reply =
+        x.reply(xcb_xkb_get_map_reply, xcb_xkb_get_map(x.get(), CORE_KEYBOARD, 0, XCB_XKB_MAP_PART_KEY_SYMS,
+                                                       0, 0, first_, count, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0));
+    if (!reply) return;
+    const auto* at = static_cast<const std::uint8_t*>(xcb_xkb_get_map_map(reply.get()));
+    for (int key = 0; key < reply->nKeySyms; ++key) {
+      const auto* const entry = reinterpret_cast<const xcb_xkb_key_sym_map_t*>(at);
+      const std::size_t size = sizeof *entry + entry->nSyms * sizeof(xcb_keysym_t);
+      keys_.emplace_back(at, at + size);
+      at += size;
+    }
+  }
+
+  std::vector<xcb_keycode_t> unused() const {
+    std::vector<xcb_keycode_t> codes;
+    for (std::size_t key = 0; key < keys_.size(); ++key) {
+      const auto keysyms = std::span(keys_[key]).subspan(sizeof(xcb_xkb_key_sym_map_t));
+      if (std::ranges::all_of(keysyms, [](std::uint8_t byte) { return byte == 0; }))
+        codes.push_back(static_cast<xcb_keycode_t>(first_ + key));
+    }
+    return codes;
+  }
+
+  void clear(xcb_keycode_t code) { change(code, {}, {}); }
+
+  // The type of letters, with the same character for small and capital: neither Shift nor Caps Lock
+  // changes it. With a single group it is the same in every layout.
+  void bind(xcb_keycode_t code, char32_t character) {
+    constexpr std::uint8_t ALPHABETIC = 2;
+    const xcb_keysym_t keysym = keysym_of(character);
+    change(code, {.kt_index = {ALPHABETIC, 0, 0, 0}, .groupInfo = 1, .width = 2, .nSyms = 2},
+           std::array{keysym, keysym});
+  }
+
+  // One request for all changes: every program on the desktop reads the keymap anew for each.
+  bool write_changes(XConnection& x) {
+    if (changed_.empty()) return true;
+    const xcb_keycode_t from = *changed_.begin();
+    const auto count = static_cast<std::uint8_t>(*changed_.rbegin() - from + 1);
+    std::vector<std::uint8_t> values;
+    std::uint16_t keysyms = 0;
+    for (const auto& key : std::span(keys_).subspan(static_cast<std::size_t>(from - first_), count)) {
+      values.insert(values.end(), key.begin(), key.end());
+      keysyms = static_cast<std::uint16_t>(keysyms + (key.size() - sizeof(xcb_xkb_key_sym_map_t)) / 4);
+    }
+    const xcb_setup_t& setup = *xcb_get_setup(x.get());
+    changed_.clear();
+    return x.succeeded(xcb_xkb_set_map_checked(
+        x.get(), CORE_KEYBOARD, XCB_XKB_MAP_PART_KEY_SYMS, 0, setup.min_keycode, setup.max_keycode, 0, 0,
+        from, count, keysyms, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, values.data()));
+  }
+
+ private:
+  void change(xcb_keycode_t code, xcb_xkb_key_sym_map_t entry, std::span<const xcb_keysym_t> keysyms) {
+    auto& key = keys_[static_cast<std::size_t>(code - first_)];
+    const auto* const head = reinterpret_cast<const std::uint8_t*>(&entry);
+    const auto tail = std::as_bytes(keysyms);
+    key.assign(head, head + sizeof entry);
+    for (const std::byte byte : tail) key.push_back(static_cast<std::uint8_t>(byte));
+    changed_.insert(code);
+  }
+
+  xcb_keycode_t first_;
+  std::vector<std::vector<std::uint8_t>> keys_;
+  std::set<xcb_keycode_t> changed_;
+};
+
+// No other program changes the keymap between our reading and writing it.
+class ServerGrab {
+ public:
+  explicit ServerGrab(XConnection& x) : x_(x) { xcb_grab_server(x.get()); }
+  ~ServerGrab() {
+    xcb_ungrab_server(x_.get());
+    xcb_flush(x_.get());
+  }
+  ServerGrab(const ServerGrab&) = delete;
+  ServerGrab& operator=(const ServerGrab&) = delete;
+
+ private:
+  XConnection& x_;
+};
+
+// Key codes that no key of the keyboard uses, lent to characters; given back at the end.
+class BorrowedKeys {
+ public:
+  explicit BorrowedKeys(XConnection& x) : x_(x) {}
+  ~BorrowedKeys() { lend_to({}); }
+  BorrowedKeys(const BorrowedKeys&) = delete;
+  BorrowedKeys& operator=(const BorrowedKeys&) = delete;
+
+  // Makes the start of `text` typeable, as far as there are key codes. Answers how many characters that is.
+  std::size_t lend_to(std::u32string_view text) {
+    if (text.empty() && codes_.empty()) return 0;
+    const ServerGrab grab(x_);
+    Keymap keymap(x_);
+    std::vector<xcb_keycode_t> free = keymap.unused();
+    for (const auto& [character, code] : codes_) {
+      keymap.clear(code);
+      free.push_back(code);
+    }
+    codes_.clear();
+    std::size_t count = 0;
+    for (; count < text.size(); ++count) {
+      if (codes_.contains(text[count])) continue;
+      if (free.empty()) break;
+      keymap.bind(free.back(), text[count]);
+      codes_[text[count]] = free.back();
+      free.pop_back();
+    }
+    return keymap.write_changes(x_) ? count : 0;
+  }
+
+  xcb_keycode_t code_of(char32_t character) const { return codes_.at(character); }
+
+ private:
+  XConnection& x_;
+  std::map<char32_t, xcb_keycode_t> codes_;
+};
+
+// The program that gets the keys. It looks up what a key means when it handles the stroke, so the meaning
+// may change only after that.
+class Reader {
+ public:
+  explicit Reader(XConnection& x) : x_(x), protocols_(x.atom("WM_PROTOCOLS")), ping_(x.atom("_NET_WM_PING")) {
+    const auto focus = x.reply(xcb_get_input_focus_reply, xcb_get_input_focus(x.get()));
+    for (xcb_window_t window = focus ? focus->focus : XCB_NONE; window > XCB_INPUT_FOCUS_POINTER_ROOT;) {
+      if (answers_pings(window)) {
+        window_ = window;
+        // Answers go to the root window; toolkits differ in the kind of event.
+        const std::uint32_t events = XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY | XCB_EVENT_MASK_STRUCTURE_NOTIFY;
+        xcb_change_window_attributes(x.get(), x.root(), XCB_CW_EVENT_MASK, &events);
+        break;
+      }
+      const auto tree = x.reply(xcb_query_tree_reply, xcb_query_tree(x.get(), window));
+      window = tree ? tree->parent : XCB_NONE;
+    }
+  }
+
+  // Until it has handled everything sent so far. False when `pause` says so.
+  bool catch_up(const Pause& pause) {
+    if (window_ == XCB_NONE) return pause(PATIENCE_WITH_SILENT_PROGRAMS);
+    ++number_;
+    xcb_client_message_event_t ping{};
+    ping.response_type = XCB_CLIENT_MESSAGE;
+    ping.format = 32;
+    ping.window = window_;
+    ping.type = protocols_;
+    ping.data.data32[0] = ping_;
+    ping.data.data32[1] = number_;
+    ping.data.data32[2] = window_;
+    xcb_send_event(x_.get(), false, window_, XCB_EVENT_MASK_NO_EVENT, reinterpret_cast<const char*>(&ping));
+    xcb_flush(x_.get());
+    const auto end = std::chrono::steady_clock::now() + PATIENCE_WITH_BUSY_PROGRAMS;
+    while (!answered() && std::chrono::steady_clock::now() < end)
+      if (!pause(200us)) return false;
+    return true;
+  }
+
+ private:
+  static constexpr auto PATIENCE_WITH_SILENT_PROGRAMS = 60ms;
+  static constexpr auto PATIENCE_WITH_BUSY_PROGRAMS = 3s;
+
+  bool answers_pings(xcb_window_t window) {
+    const auto property = x_.reply(
+        xcb_get_property_reply, xcb_get_property(x_.get(), false, window, protocols_, XCB_ATOM_ATOM, 0, 64));
+    if (!property || property->format != 32) return false;
+    const auto* const atoms = static_cast<const xcb_atom_t*>(xcb_get_property_value(property.get()));
+    return std::ranges::count(std::span(atoms, property->value_len), ping_) > 0;
+  }
+
+  bool answered() {
+    while (const XReply<xcb_generic_event_t> event{xcb_poll_for_event(x_.get())}) {
+      if ((event->response_type & 0x7F) != XCB_CLIENT_MESSAGE) continue;
+      const auto& message = reinterpret_cast<const xcb_client_message_event_t&>(*event);
+      if (message.type == protocols_ && message.data.data32[0] == ping_ &&
+          message.data.data32[1] == number_ && message.data.data32[2] == window_)
+        return true;
+    }
+    return false;
+  }
+
+  XConnection& x_;
+  xcb_atom_t protocols_;
+  xcb_atom_t ping_;
+  xcb_window_t window_ = XCB_NONE;  // none when the program doesn't answer pings
+  std::uint32_t number_ = 0;
+};
+
+// Two equal characters within one tick of the server's clock look like a key that repeats by itself.
+constexpr auto CLOCK_TICK = 2ms;
+
+// How many characters were accepted, from the start on.
+std::size_t strike(XConnection& x, const BorrowedKeys& keys, std::u32string_view text,
+                   std::chrono::milliseconds delay, const Pause& pause) {
+  std::vector<xcb_void_cookie_t> strokes;
+  std::size_t sent = 0;
+  for (bool going_on = true; going_on && sent < text.size(); ++sent) {
+    for (const std::uint8_t type : {std::uint8_t{XCB_KEY_PRESS}, std::uint8_t{XCB_KEY_RELEASE}})
+      strokes.push_back(xcb_test_fake_input_checked(x.get(), type, keys.code_of(text[sent]), XCB_CURRENT_TIME,
+                                                    XCB_NONE, 0, 0, 0));
+    const bool doubled = sent + 1 < text.size() && text[sent + 1] == text[sent];
+    const auto time = std::max(delay, doubled ? CLOCK_TICK : 0ms);
+    if (time <= 0ms) continue;
+    xcb_flush(x.get());
+    going_on = pause(time);
+  }
+  std::size_t accepted = 0;
+  for (const xcb_void_cookie_t stroke : strokes) accepted += x.succeeded(stroke);
+  return accepted / 2;
+}
+
+}  // namespace
+
+std::size_t type_text(std::u32string_view text, std::chrono::milliseconds delay, const Pause& pause) {
+  const auto x = text.empty() ? nullptr : XConnection::open();
+  if (!x || !x->has_xtest()) return 0;
+  xcb_xkb_use_extension(x->get(), XCB_XKB_MAJOR_VERSION, XCB_XKB_MINOR_VERSION);
+  BorrowedKeys keys(*x);
+  Reader reader(*x);
+  std::size_t typed = 0;
+  // Another typist may have borrowed all key codes, for as long as its line takes.
+  const auto patience = std::chrono::steady_clock::now() + PATIENCE_WITH_TYPISTS;
+  while (typed < text.size()) {
+    const std::size_t count = keys.lend_to(text.substr(typed));
+    if (count == 0) {
+      if (std::chrono::steady_clock::now() >= patience || !pause(10ms)) break;
+      continue;
+    }
+    const std::size_t accepted = strike(*x, keys, text.substr(typed, count), delay, pause);
+    typed += accepted;
+    if (accepted < count || !reader.catch_up(pause)) break;
+  }
+  return typed;
+}
+
+}  // namespace corvane::platform
