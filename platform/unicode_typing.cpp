@@ -178,7 +178,7 @@ class Reader {
   // Until it has handled everything sent so far. False when `pause` says so.
   bool catch_up(const Pause& pause) {
     if (window_ == XCB_NONE) return pause(PATIENCE_WITH_SILENT_PROGRAMS);
-    ++number_;
+    number_ = xcb_generate_id(x_.get());  // no other typist has this one
     xcb_client_message_event_t ping{};
     ping.response_type = XCB_CLIENT_MESSAGE;
     ping.format = 32;
