@@ -10,7 +10,7 @@ namespace corvane {
 // What a one-click run starts with. Indices are a location's number in its whole list, from 1.
 struct OneClickStart {
   int start_index = 1;
-  std::set<int> selected_indices;
+  std::set<int> selected_indices = {};
   std::string remember_prefix = "/記憶";
 };
 
