@@ -5,7 +5,7 @@
 #include <optional>
 #include <thread>
 
-#include "tests/support/temporary_folder.h"
+#include "tests/support/temp_folder.h"
 
 namespace corvane::logging {
 namespace {
@@ -22,8 +22,8 @@ class AiSummaryHandlerTest : public testing::Test {
     handler_->handle({logger, level, message, {}});
   }
 
-  TemporaryFolder folder_;
-  const std::filesystem::path file_ = folder_.path / "summary.log";
+  testing_support::TempFolder folder_;
+  const std::filesystem::path file_ = folder_.path() / "summary.log";
   TimePoint now_{};
   std::optional<AiSummaryHandler> handler_;
 };
@@ -36,7 +36,7 @@ TEST_F(AiSummaryHandlerTest, WritesChatterAsCountsAheadOfTheNextRecord) {
   log("src.capture", WARNING, "written at once");
   now_ += 5s;
   log("src.input_sim", DEBUG, "INPUT_TRACE written, too");
-  EXPECT_EQ(read_file(file_),
+  EXPECT_EQ(folder_.read("summary.log"),
             "written at once\n"
             "[SUM] window=5.0s total=3 unique=2 top=2\n"
             "[SUM] x2 src.capture: 找到遊戲視窗 hwnd=0xN pos=(N, N)\n"
@@ -49,13 +49,13 @@ TEST_F(AiSummaryHandlerTest, WritesWhatIsPendingAtTheEndAndOnlyTheTopEvents) {
   for (const char* message : {"a", "b", "c", "d", "e", "f", "g", "h", "i", "i"}) log("x", ERROR, message);
   now_ -= 1min;  // the clock was set back
   handler_.reset();
-  EXPECT_EQ(read_file(file_),
+  EXPECT_EQ(folder_.read("summary.log"),
             "[SUM] window=0.0s total=10 unique=9 top=8\n"
             "[SUM] x2 x: i\n[SUM] x1 x: a\n[SUM] x1 x: b\n[SUM] x1 x: c\n"
             "[SUM] x1 x: d\n[SUM] x1 x: e\n[SUM] x1 x: f\n[SUM] x1 x: g\n");
   open();
   handler_.reset();
-  EXPECT_EQ(read_file(file_).find("total=0"), std::string::npos);
+  EXPECT_EQ(folder_.read("summary.log").find("total=0"), std::string::npos);
 }
 
 TEST_F(AiSummaryHandlerTest, CountsEveryRecordOfEveryThread) {
@@ -67,7 +67,8 @@ TEST_F(AiSummaryHandlerTest, CountsEveryRecordOfEveryThread) {
   handler_.reset();
   std::string expected;
   for (int i = 0; i < 150; ++i) expected += "line\n";
-  EXPECT_EQ(read_file(file_), expected + "[SUM] window=0.0s total=150 unique=1 top=1\n[SUM] x150 x: line\n");
+  EXPECT_EQ(folder_.read("summary.log"),
+            expected + "[SUM] window=0.0s total=150 unique=1 top=1\n[SUM] x150 x: line\n");
 }
 
 }  // namespace
