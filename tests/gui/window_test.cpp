@@ -22,7 +22,7 @@
 #include "src/gui/tk_gui_adapter.h"
 #include "src/gui/widgets.h"
 #include "tests/gui/player.h"
-#include "tests/support/log_capture.h"
+#include "tests/support/captured_log.h"
 
 namespace corvane {
 namespace {
@@ -193,7 +193,7 @@ struct PanelTest : WindowTest {
     settle();
   }
 
-  LogCapture log;
+  testing_support::CapturedLog log;
   BotGUI gui{GuiOptions{}};
   TkGuiAdapter port{gui};
 };
