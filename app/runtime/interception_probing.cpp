@@ -1,0 +1,91 @@
+#include "app/runtime/interception_probing.h"
+
+#include "src/interception_device.h"
+#include "src/interception_library.h"
+#include "src/logging_utils.h"
+#include "src/scan_codes.h"
+
+namespace corvane {
+namespace {
+
+constexpr int MAX_DEVICE_ID = 30;
+
+bool is_file(const std::filesystem::path& path) {
+  std::error_code ignored;
+  return std::filesystem::is_regular_file(path, ignored);
+}
+
+std::vector<int> devices_of(const InterceptionLibrary& library, std::int32_t (*is_kind)(std::int32_t)) {
+  std::vector<int> ids;
+  for (int id = 1; id <= MAX_DEVICE_ID; ++id) {
+    if (!library.is_invalid(id) && is_kind(id)) ids.push_back(id);
+  }
+  return ids;
+}
+
+std::optional<int> first(const std::vector<int>& ids) {
+  return ids.empty() ? std::nullopt : std::optional(ids.front());
+}
+
+}  // namespace
+
+InterceptionDeviceIds probe_interception_device_ids(const std::filesystem::path& dll_path) {
+  if (!is_file(dll_path)) return {};
+  try {
+    const auto library = load_interception_library(dll_path);
+    return {first(devices_of(library, library.is_keyboard)), first(devices_of(library, library.is_mouse))};
+  } catch (const std::exception&) {
+    logging::root.exception("載入 Interception DLL 失敗: {}", dll_path.string());
+    return {};
+  }
+}
+
+bool can_create_interception_context(const std::filesystem::path& dll_path) {
+  if (!is_file(dll_path)) return false;
+  try {
+    const auto library = load_interception_library(dll_path);
+    const auto context = library.create_context();
+    if (context) library.destroy_context(context);
+    return context != nullptr;
+  } catch (const std::exception&) {
+    logging::root.exception("載入 Interception DLL 失敗（context probe）: {}", dll_path.string());
+    return false;
+  }
+}
+
+bool is_interception_device_operational(InterceptionDevice& device) {
+  const bool key_accepted = device.release_key({SCAN_ENTER});
+  const auto mice = device.mice();
+  const bool button_accepted = !mice.empty() && mice.front()->release_left();
+  return key_accepted && button_accepted;
+}
+
+InterceptionDeviceIds probe_interception_sendable_device_ids(const std::filesystem::path& dll_path) {
+  if (!is_file(dll_path)) return {};
+  try {
+    const auto library = load_interception_library(dll_path);
+    const auto mice = devices_of(library, library.is_mouse);
+    for (const int keyboard : devices_of(library, library.is_keyboard)) {
+      for (const int mouse : mice) {
+        InterceptionDevice device(dll_path, keyboard, mouse);
+        if (is_interception_device_operational(device)) return {keyboard, mouse};
+      }
+    }
+  } catch (const std::exception&) {
+    // The attempt with the configured devices has already told why the driver fails.
+  }
+  return {};
+}
+
+bool can_send_interception_input(const std::filesystem::path& dll_path, int keyboard_id, int mouse_id) {
+  if (!is_file(dll_path)) return false;
+  try {
+    InterceptionDevice device(dll_path, keyboard_id, mouse_id);
+    return is_interception_device_operational(device);
+  } catch (const std::exception&) {
+    logging::root.exception("Interception send probe 失敗 keyboard_id={} mouse_id={}", keyboard_id, mouse_id);
+    return false;
+  }
+}
+
+}  // namespace corvane

@@ -1,0 +1,121 @@
+#include "src/interception_device.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "src/logging_utils.h"
+
+namespace corvane {
+namespace {
+
+constexpr logging::Logger LOGGER("tarnwick.src.interception_sender");
+
+struct InterceptionKeyStroke {
+  std::uint16_t code;
+  std::uint16_t state;
+  std::uint32_t information;
+};
+static_assert(sizeof(InterceptionKeyStroke) == 8);
+
+struct InterceptionMouseStroke {
+  std::uint16_t state;
+  std::uint16_t flags;
+  std::int16_t rolling;
+  std::int32_t x;
+  std::int32_t y;
+  std::uint32_t information;
+};
+static_assert(sizeof(InterceptionMouseStroke) == 20);
+
+constexpr std::uint16_t KEY_DOWN = 0;
+constexpr std::uint16_t KEY_UP = 1;
+constexpr std::uint16_t KEY_E0 = 2;
+constexpr std::uint16_t MOUSE_LEFT_DOWN = 1;
+constexpr std::uint16_t MOUSE_LEFT_UP = 2;
+
+}  // namespace
+
+InterceptionDevice::InterceptionDevice(const std::filesystem::path& dll_path, int keyboard_id, int mouse_id)
+    : library_(load_interception_library(dll_path)), keyboard_id_(keyboard_id), mouse_(*this, mouse_id) {
+  if (library_.is_invalid(keyboard_id)) {
+    throw InterceptionDeviceError(fmt::format("無效 keyboard_id: {}", keyboard_id));
+  }
+  if (!library_.is_keyboard(keyboard_id)) {
+    throw InterceptionDeviceError(fmt::format("keyboard_id 非鍵盤裝置: {}", keyboard_id));
+  }
+  if (mouse_id > 0) {
+    if (library_.is_invalid(mouse_id))
+      throw InterceptionDeviceError(fmt::format("無效 mouse_id: {}", mouse_id));
+    if (!library_.is_mouse(mouse_id)) {
+      throw InterceptionDeviceError(fmt::format("mouse_id 非滑鼠裝置: {}", mouse_id));
+    }
+  }
+  context_ = library_.create_context();
+  if (!context_) throw InterceptionContextError("建立 Interception context 失敗");
+}
+
+InterceptionDevice::~InterceptionDevice() {
+  close();
+}
+
+void InterceptionDevice::close() {
+  if (context_) library_.destroy_context(std::exchange(context_, nullptr));
+}
+
+bool InterceptionDevice::press_key(Key key) {
+  return send_key(key, KEY_DOWN);
+}
+bool InterceptionDevice::release_key(Key key) {
+  return send_key(key, KEY_UP);
+}
+
+std::vector<Mouse*> InterceptionDevice::mice() {
+  if (mouse_.id() <= 0) return {};
+  return {&mouse_};
+}
+
+bool InterceptionDevice::DriverMouse::press_left() {
+  return send_button(MOUSE_LEFT_DOWN);
+}
+bool InterceptionDevice::DriverMouse::release_left() {
+  return send_button(MOUSE_LEFT_UP);
+}
+
+bool InterceptionDevice::DriverMouse::send_button(std::uint16_t state) {
+  const InterceptionMouseStroke stroke{
+      .state = state, .flags = 0, .rolling = 0, .x = 0, .y = 0, .information = 0};
+  return device_.send(id_, &stroke);
+}
+
+bool InterceptionDevice::send_key(Key key, std::uint16_t state) {
+  const InterceptionKeyStroke stroke{.code = static_cast<std::uint16_t>(key.scan_code),
+                                     .state = static_cast<std::uint16_t>(state | (key.extended ? KEY_E0 : 0)),
+                                     .information = 0};
+  return send(keyboard_id_, &stroke);
+}
+
+bool InterceptionDevice::send(int device_id, const void* stroke) {
+  return context_ && library_.send(context_, device_id, stroke, 1) == 1;
+}
+
+void InterceptionDevice::warn(ChatTrouble trouble) {
+  switch (trouble) {
+    case ChatTrouble::TypingFailed:
+      return LOGGER.warning("Unicode 送字失敗，改走貼上 fallback");
+    case ChatTrouble::ShiftInsertFailed:
+      return LOGGER.warning("Interception Shift+Insert 失敗，改用 Ctrl+V fallback");
+    case ChatTrouble::CtrlVFailed:
+      return LOGGER.warning("Interception Ctrl+V 失敗，改用 Shift+Insert fallback");
+    case ChatTrouble::ShiftNotReleased:
+      return LOGGER.warning("Interception 釋放 Shift 失敗");
+    case ChatTrouble::CtrlNotReleased:
+      return LOGGER.warning("Interception 釋放 Ctrl 失敗");
+  }
+}
+
+void InterceptionDevice::warn_unit_refused(char16_t unit) {
+  log_unit_refused(LOGGER, unit);
+}
+
+}  // namespace corvane
