@@ -193,11 +193,7 @@ struct PanelTest : WindowTest {
     settle();
   }
 
-<<<<<<< HEAD
   testing_support::CapturedLog log;
-=======
-  const testing_support::CapturedLog log;
->>>>>>> 632eb1f (Reach the game through the two drivers, and choose the sender that works)
   BotGUI gui{GuiOptions{}};
   TkGuiAdapter port{gui};
 };
