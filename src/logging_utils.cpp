@@ -56,7 +56,7 @@ void detach_all() {
   handlers().attached.clear();
 }
 
-void write(LogRecord record) {
+void write(const LogRecord& record) {
   std::vector<std::shared_ptr<Handler>> attached;
   {
     std::lock_guard lock(handlers().mutex);

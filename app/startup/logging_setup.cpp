@@ -23,7 +23,7 @@ std::filesystem::path setup_logging(const std::filesystem::path& runtime_dir, co
 
   const ConfigValue* configured = section.find("debug_file");
   const bool has_file = configured && !configured->is_null();
-  const auto file = runtime_dir / (has_file ? read_text(*configured) : "logs/tarnwick.log");
+  auto file = runtime_dir / (has_file ? read_text(*configured) : "logs/tarnwick.log");
 
   logging::detach_all();
   std::string failure;
