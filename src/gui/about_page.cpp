@@ -2,18 +2,18 @@
 
 #include <QVBoxLayout>
 
+#include "src/gui/guard.h"
 #include "src/gui/widgets.h"
 #include "src/text_utils.h"
 
 namespace corvane {
 
-AboutPage::AboutPage(const AboutTexts& texts) {
+AboutPage::AboutPage(const PageContext& context, const AboutTexts& texts) {
   auto* layout = new QVBoxLayout(this);
-  layout->setContentsMargins(0, 16, 0, 0);
-  const auto add_line = [&](QLabel* label) {
+  const auto add_line = [](QLayout* lines, QLabel* label) {
     label->setWordWrap(true);
     label->setVisible(!label->text().isEmpty());
-    layout->addWidget(label);
+    lines->addWidget(label);
   };
 
   QLabel* title = make_label(trim(texts.title));
@@ -21,12 +21,25 @@ AboutPage::AboutPage(const AboutTexts& texts) {
   large.setPointSizeF(large.pointSizeF() * 1.8);
   large.setBold(true);
   title->setFont(large);
-  add_line(title);
-  add_line(make_label(trim(texts.slogan)));
+  add_line(layout, title);
+  add_line(layout, make_label(trim(texts.slogan)));
+
+  QGroupBox* version_card = make_card("版本與提醒");
+  auto* version_lines = new QVBoxLayout(version_card);
   const std::string version = trim(texts.version);
-  add_line(make_label(version.empty() ? "" : "版本 " + version, TextColor::Muted));
-  layout->addSpacing(12);
-  add_line(make_label(trim(texts.warning), TextColor::Danger));
+  add_line(version_lines, make_label("版本：" + (version.empty() ? "-" : version), TextColor::Info));
+  add_line(version_lines, make_label(trim(texts.warning), TextColor::Warning));
+  layout->addWidget(version_card);
+
+  layout->addWidget(make_btn(
+                        "前往官方網站",
+                        [&actions = context.actions] {
+                          if (const auto& open = actions.about_open_website) {
+                            run_guarded("開啟官方網站失敗", open);
+                          }
+                        },
+                        14),
+                    0, Qt::AlignLeft);
   layout->addStretch();
 }
 

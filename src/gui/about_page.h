@@ -3,6 +3,8 @@
 #include <QWidget>
 #include <string>
 
+#include "src/gui/page_context.h"
+
 namespace corvane {
 
 struct AboutTexts {
@@ -15,7 +17,7 @@ struct AboutTexts {
 // What the program is, on the last page "關於".
 class AboutPage : public QWidget {
  public:
-  explicit AboutPage(const AboutTexts& texts);
+  AboutPage(const PageContext& context, const AboutTexts& texts);
 };
 
 }  // namespace corvane

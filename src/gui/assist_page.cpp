@@ -51,11 +51,18 @@ AutoSpellCard& AssistPage::auto_spell_card() {
 void AssistPage::start_auto_click() {
   auto_click_->set_auto_clicking(true);
   context_.focus_window();
-  if (const auto& start = context_.actions.auto_click.auto_click_start) {
-    start(DEFAULT_CLICK_INTERVAL_SEC);
-  } else {
+  const auto& start = context_.actions.auto_click.auto_click_start;
+  if (!start) {
     auto_click_->set_auto_clicking(false);
     auto_click_->update_auto_click_status("左鍵連點：未綁定 callback");
+    return;
+  }
+  try {
+    start(DEFAULT_CLICK_INTERVAL_SEC);
+  } catch (...) {
+    // What never started must not be shown as running.
+    auto_click_->set_auto_clicking(false);
+    throw;
   }
 }
 

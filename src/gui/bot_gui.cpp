@@ -46,13 +46,11 @@ BotGUI::BotGUI(const GuiOptions& options)
   trade_page_ = new TradePage;
   diagnostics_page_ = new DiagnosticsPage(options.backend, options.text_click);
 
-  notebook_->add_page("🎮 輔助", assist_page_);
+  notebook_->add_page("🎮 輔助", assist_page_, options.assist.any());
   notebook_->add_page("📍 記憶", memory_page_);
-  notebook_->add_page("💬 交易", trade_page_);
-  notebook_->add_page("關於", new LastPage(options.screen_info, options.about));
-  notebook_->setTabVisible(0, options.assist.any());
-  notebook_->setTabVisible(2, options.auto_type);
-  notebook_->setCurrentIndex(options.auto_type ? 2 : 1);
+  notebook_->add_page("💬 交易", trade_page_, options.auto_type);
+  notebook_->add_page("關於", new LastPage(context, options.screen_info, options.about));
+  notebook_->select_page(options.auto_type ? static_cast<QWidget*>(trade_page_) : memory_page_);
   developer_window_->notebook().add_page("診斷資訊", diagnostics_page_);
 
   auto* layout = new QVBoxLayout(this);

@@ -6,10 +6,10 @@
 
 namespace corvane {
 
-LastPage::LastPage(bool screen_info, const std::optional<AboutTexts>& about) {
+LastPage::LastPage(const PageContext& context, bool screen_info, const std::optional<AboutTexts>& about) {
   auto* layout = new QVBoxLayout(this);
   if (screen_info) layout->addWidget(new ComingCard("讀取畫面資訊"));
-  if (about) layout->addWidget(new AboutPage(*about));
+  if (about) layout->addWidget(new AboutPage(context, *about));
   layout->addStretch();
 }
 

@@ -4,13 +4,14 @@
 #include <optional>
 
 #include "src/gui/about_page.h"
+#include "src/gui/page_context.h"
 
 namespace corvane {
 
 // "關於": the screen-information panel and the About content, each when it is on.
 class LastPage : public QWidget {
  public:
-  LastPage(bool screen_info, const std::optional<AboutTexts>& about);
+  LastPage(const PageContext& context, bool screen_info, const std::optional<AboutTexts>& about);
 };
 
 }  // namespace corvane

@@ -28,8 +28,8 @@ void ScrollPage::scroll(int lines) {
   verticalScrollBar()->setValue(verticalScrollBar()->value() + lines * LINE_HEIGHT);
 }
 
-void Notebook::add_page(std::string_view title, QWidget* content) {
-  addTab(new ScrollPage(content), to_qt(title));
+void Notebook::add_page(std::string_view title, QWidget* content, bool shown) {
+  setTabVisible(addTab(new ScrollPage(content), to_qt(title)), shown);
 }
 
 void Notebook::select_page(const QWidget* content) {

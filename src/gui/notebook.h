@@ -18,7 +18,8 @@ class ScrollPage : public QScrollArea {
 
 class Notebook : public QTabWidget {
  public:
-  void add_page(std::string_view title, QWidget* content);
+  // A page that isn't shown has no tab, but its cards still take what they are told.
+  void add_page(std::string_view title, QWidget* content, bool shown = true);
   void select_page(const QWidget* content);
   ScrollPage* current_page() const;
 };

@@ -240,6 +240,7 @@ TEST_F(PanelTest, SurvivesAnActionThatThrows) {
   port.call_in_ui_thread([] { throw std::runtime_error("壞掉的更新"); });
   EXPECT_TRUE(eventually([&] { return log.messages().size() == 2; }));
   EXPECT_THAT(log.messages(), ElementsAre("執行快速鍵失敗", "視窗更新失敗"));
+  EXPECT_TRUE(shows_text(gui, "左鍵連點：已停止"));
 
   player.point_at(*notebook_of(gui).tabBar(), notebook_of(gui).tabBar()->tabRect(3).center());
   player.click();
