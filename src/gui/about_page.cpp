@@ -1,7 +1,5 @@
 #include "src/gui/about_page.h"
 
-#include <QVBoxLayout>
-
 #include "src/gui/guard.h"
 #include "src/gui/widgets.h"
 #include "src/text_utils.h"
@@ -9,7 +7,8 @@
 namespace corvane {
 
 AboutPage::AboutPage(const PageContext& context, const AboutTexts& texts) {
-  auto* layout = new QVBoxLayout(this);
+  QVBoxLayout* layout = make_page_layout(this);
+  layout->setContentsMargins(0, 0, 0, 0);
   const auto add_line = [](QLayout* lines, QLabel* label) {
     label->setWordWrap(true);
     label->setVisible(!label->text().isEmpty());

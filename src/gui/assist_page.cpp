@@ -1,9 +1,9 @@
 #include "src/gui/assist_page.h"
 
-#include <QVBoxLayout>
 #include <utility>
 
 #include "src/gui/coming_card.h"
+#include "src/gui/widgets.h"
 
 namespace corvane {
 namespace {
@@ -29,7 +29,7 @@ class AssistPage::AutoClick : public ComingCard, public AutoClickCard {
 
 AssistPage::AssistPage(PageContext context, AssistFeatures features)
     : context_(std::move(context)), auto_spell_(new AutoSpell), auto_click_(new AutoClick) {
-  auto* layout = new QVBoxLayout(this);
+  QVBoxLayout* layout = make_page_layout(this);
   layout->addWidget(auto_spell_);
   layout->addWidget(auto_click_);
   auto* map = new ComingCard("地圖支援");

@@ -44,7 +44,8 @@ BotGUI::BotGUI(const GuiOptions& options)
   assist_page_ = new AssistPage(context, options.assist);
   memory_page_ = new MemoryPage(context);
   trade_page_ = new TradePage;
-  diagnostics_page_ = new DiagnosticsPage(options.backend, options.text_click);
+  diagnostics_page_ =
+      new DiagnosticsPage(context, options.backend, options.one_click_interval_ms, options.text_click);
 
   notebook_->add_page("🎮 輔助", assist_page_, options.assist.any());
   notebook_->add_page("📍 記憶", memory_page_);

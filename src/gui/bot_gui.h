@@ -21,6 +21,7 @@ struct GuiOptions {
   std::string window_title = "System Monitor";
   double opacity = 1.0;  // held between 0.1 and 1.0
   InputBackend backend = InputBackend::Interception;
+  int one_click_interval_ms = 1000;
   AssistFeatures assist;
   bool auto_type = true;
   std::optional<AboutTexts> about;

@@ -1,10 +1,11 @@
 #include "src/gui/diagnostics_page.h"
 
-#include <QVBoxLayout>
 #include <utility>
 
 #include "src/gui/coming_card.h"
+#include "src/gui/one_click_speed_panel.h"
 #include "src/gui/runtime_card.h"
+#include "src/gui/widgets.h"
 
 namespace corvane {
 
@@ -16,24 +17,19 @@ class DiagnosticsPage::KeyTest : public ComingCard, public KeyTestCard {
   void set_key_diag_running(bool) override {}
 };
 
-class DiagnosticsPage::Speed : public ComingCard, public OneClickSpeedCard {
- public:
-  Speed() : ComingCard("一鍵話卷記憶速度調整") {}
-  void update_one_click_speed_status(std::string text) override { post_status(std::move(text)); }
-};
-
 class DiagnosticsPage::TextClick : public ComingCard, public TextClickCard {
  public:
   TextClick() : ComingCard("文字搜尋點擊") {}
   void update_text_click_status(std::string text) override { post_status(std::move(text)); }
 };
 
-DiagnosticsPage::DiagnosticsPage(InputBackend backend, bool text_click)
+DiagnosticsPage::DiagnosticsPage(const PageContext& context, InputBackend backend, int one_click_interval_ms,
+                                 bool text_click)
     : runtime_(new RuntimeCardWidget(backend)),
       key_test_(new KeyTest),
-      speed_(new Speed),
+      speed_(new OneClickSpeedPanel(context, one_click_interval_ms)),
       text_click_(new TextClick) {
-  auto* layout = new QVBoxLayout(this);
+  QVBoxLayout* layout = make_page_layout(this);
   layout->addWidget(runtime_);
   layout->addWidget(key_test_);
   layout->addWidget(speed_);

@@ -2,16 +2,18 @@
 
 #include <QWidget>
 
-#include "src/gui_port/gui_port.h"
+#include "src/gui/page_context.h"
 
 namespace corvane {
 
+class OneClickSpeedPanel;
 class RuntimeCardWidget;
 
 // "診斷資訊" of the developer window: why input does or doesn't reach the game.
 class DiagnosticsPage : public QWidget {
  public:
-  DiagnosticsPage(InputBackend backend, bool text_click);
+  DiagnosticsPage(const PageContext& context, InputBackend backend, int one_click_interval_ms,
+                  bool text_click);
 
   RuntimeCard& runtime_card();
   KeyTestCard& key_test_card();
@@ -20,12 +22,11 @@ class DiagnosticsPage : public QWidget {
 
  private:
   class KeyTest;
-  class Speed;
   class TextClick;
 
   RuntimeCardWidget* runtime_;
   KeyTest* key_test_;
-  Speed* speed_;
+  OneClickSpeedPanel* speed_;
   TextClick* text_click_;
 };
 

@@ -1,13 +1,12 @@
 #include "src/gui/last_page.h"
 
-#include <QVBoxLayout>
-
 #include "src/gui/coming_card.h"
+#include "src/gui/widgets.h"
 
 namespace corvane {
 
 LastPage::LastPage(const PageContext& context, bool screen_info, const std::optional<AboutTexts>& about) {
-  auto* layout = new QVBoxLayout(this);
+  QVBoxLayout* layout = make_page_layout(this);
   if (screen_info) layout->addWidget(new ComingCard("讀取畫面資訊"));
   if (about) layout->addWidget(new AboutPage(context, *about));
   layout->addStretch();

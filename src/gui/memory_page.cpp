@@ -1,9 +1,8 @@
 #include "src/gui/memory_page.h"
 
-#include <QVBoxLayout>
-
 #include "src/gui/one_click_panel.h"
 #include "src/gui/remember_panel.h"
+#include "src/gui/widgets.h"
 
 namespace corvane {
 
@@ -18,7 +17,7 @@ MemoryPage::MemoryPage(PageContext context) {
   });
   remember_->add_below(one_click_);
 
-  auto* layout = new QVBoxLayout(this);
+  QVBoxLayout* layout = make_page_layout(this);
   layout->addWidget(remember_);
   layout->addStretch();
 }

@@ -24,7 +24,7 @@ OneClickSpeedPanel::OneClickSpeedPanel(PageContext context, int interval_ms)
     : QGroupBox("一鍵話卷記憶速度調整"), context_(std::move(context)) {
   const std::string shown = std::to_string(normalize_whole(interval_ms, DEFAULT_INTERVAL_MS, INTERVAL_MS));
   interval_ = new QLineEdit(to_qt(shown));
-  interval_->setFixedWidth(width_of_characters(*interval_, 8) + 16);
+  interval_->setFixedWidth(width_of_digits(*interval_, 8) + 16);
   connect(interval_, &QLineEdit::returnPressed, this,
           [this] { run_guarded("套用一鍵記憶速度失敗", [this] { apply(); }); });
   status_ = new StatusLine(STATUS_WORDS, "目前間隔：" + shown + " ms");

@@ -86,7 +86,9 @@ void open_point_dialog(QWidget* parent, const std::vector<std::string>& options,
   layout->addLayout(actions);
 
   const QRect parent_area(parent->mapToGlobal(QPoint(0, 0)), parent->size());
-  dialog->setGeometry(resolve_one_click_selection_dialog_geometry(parent_area, parent->screen()->size()));
+  const QRect area = resolve_one_click_selection_dialog_geometry(parent_area, parent->screen()->size());
+  dialog->resize(area.size());
+  dialog->move(area.topLeft());  // of its frame, so that the title doesn't cover the parent
   dialog->show();
 }
 

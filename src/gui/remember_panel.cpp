@@ -1,6 +1,7 @@
 #include "src/gui/remember_panel.h"
 
 #include <QGridLayout>
+#include <cmath>
 #include <utility>
 
 #include "src/gui/chat_colors.h"
@@ -19,10 +20,16 @@ std::string compose_command(std::string_view color_code, std::string_view name) 
   return std::string(REMEMBER_DEFAULT_PREFIX) + " \\" + std::string(color_code) + std::string(name);
 }
 
+// As the eye weighs the parts of a colour: pure green is far brighter than pure red. From 0 to 1.
+double luminance(const QColor& color) {
+  const auto linear = [](double part) { return std::pow(part, 2.2); };
+  return 0.2126 * linear(color.redF()) + 0.7152 * linear(color.greenF()) + 0.0722 * linear(color.blueF());
+}
+
 // The game's colours are made for its dark chat, but some are darker than that: the ground follows.
 void show_in_chat_color(QLabel* label, std::string_view hex) {
-  constexpr int BRIGHT = 140;
-  const bool bright = qGray(QColor(to_qt(hex)).rgb()) >= BRIGHT;
+  constexpr double AS_READABLE_ON_BOTH_GROUNDS = 0.22;
+  const bool bright = luminance(QColor(to_qt(hex))) > AS_READABLE_ON_BOTH_GROUNDS;
   set_label_color(label, hex);
   QPalette palette = label->palette();
   palette.setColor(QPalette::Window, bright ? QColor("#2b3036") : QColor("#f4f4f2"));
@@ -48,7 +55,13 @@ RememberPanel::RememberPanel(PageContext context, std::function<void(bool)> send
   name_ = new QLineEdit;
   connect(name_, &QLineEdit::textChanged, this, [this] { update_preview(); });
   preview_ = make_label("");
-  preview_->setMargin(4);
+  for (QLabel* label : {preset_hint_, preview_}) {
+    label->setMargin(4);
+    label->setWordWrap(true);
+  }
+  QFont small = preset_hint_->font();
+  small.setPointSize(8);
+  preset_hint_->setFont(small);
 
   send_button_ = make_btn(
       "送出一次", [this] { send_name(); }, 12);
@@ -57,8 +70,8 @@ RememberPanel::RememberPanel(PageContext context, std::function<void(bool)> send
   status_ = new StatusLine(STATUS_WORDS);
 
   auto* grid = new QGridLayout(this);
-  grid->setColumnStretch(1, 1);
-  grid->setColumnStretch(2, 1);
+  grid->setColumnStretch(1, 5);
+  grid->setColumnStretch(2, 6);  // the longest hint fits in one line
   grid->addWidget(make_label("顏色碼："), 0, 0);
   grid->addWidget(color_, 0, 1);
   grid->addWidget(make_label("參考地點："), 1, 0);
@@ -78,7 +91,9 @@ RememberPanel::RememberPanel(PageContext context, std::function<void(bool)> send
 
 void RememberPanel::add_below(QWidget* widget) {
   auto* grid = static_cast<QGridLayout*>(layout());
-  grid->addWidget(widget, grid->rowCount(), 0, 1, 3);
+  const int row = grid->rowCount();
+  grid->setRowMinimumHeight(row, 4);
+  grid->addWidget(widget, row + 1, 0, 1, 3);
 }
 
 void RememberPanel::set_locked(bool locked) {

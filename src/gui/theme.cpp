@@ -28,6 +28,12 @@ class PanelStyle : public QProxyStyle {
     return QProxyStyle::pixelMetric(metric, option, widget);
   }
 
+  QSize sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& contents,
+                         const QWidget* widget) const override {
+    const QSize size = QProxyStyle::sizeFromContents(type, option, contents, widget);
+    return type == CT_TabWidget ? size + QSize(0, TAB_ROW_TOP) : size;
+  }
+
   // A card's title stands out; a bold font on the card itself would pass on to all that is in it.
   void drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
                           const QWidget* widget) const override {

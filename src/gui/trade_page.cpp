@@ -1,9 +1,9 @@
 #include "src/gui/trade_page.h"
 
-#include <QVBoxLayout>
 #include <utility>
 
 #include "src/gui/coming_card.h"
+#include "src/gui/widgets.h"
 
 namespace corvane {
 
@@ -14,7 +14,7 @@ class TradePage::AutoType : public ComingCard, public AutoTypeCard {
 };
 
 TradePage::TradePage() : auto_type_(new AutoType) {
-  auto* layout = new QVBoxLayout(this);
+  QVBoxLayout* layout = make_page_layout(this);
   layout->addWidget(auto_type_);
   layout->addWidget(new ComingCard("隊伍工具"));
   layout->addWidget(new ComingCard("快速話術（交易對話）"));

@@ -1,6 +1,7 @@
 #include "src/gui/widgets.h"
 
 #include <QFontMetrics>
+#include <algorithm>
 #include <utility>
 
 #include "src/gui/guard.h"
@@ -15,7 +16,9 @@ QPushButton* make_btn(std::string_view text, std::function<void()> command, int 
   auto* button = new QPushButton(to_qt(text));
   // In a dialog, Return must not press a button that nobody chose.
   button->setAutoDefault(false);
-  if (width > 0) button->setMinimumWidth(width_of_characters(*button, width) + 16);
+  constexpr int PADDING = 16;
+  button->setMinimumWidth(PADDING + std::max(button->fontMetrics().horizontalAdvance(button->text()),
+                                             width_of_digits(*button, width)));
   QObject::connect(button, &QPushButton::clicked,
                    [command = std::move(command), failure = "「" + std::string(text) + "」執行失敗"] {
                      run_guarded(failure, command);
@@ -56,6 +59,12 @@ void set_label_color(QLabel* label, std::string_view hex) {
   label->setPalette(palette);
 }
 
+QVBoxLayout* make_page_layout(QWidget* page) {
+  auto* layout = new QVBoxLayout(page);
+  layout->setSpacing(14);
+  return layout;
+}
+
 QGroupBox* make_card(std::string_view title) {
   return new QGroupBox(to_qt(title));
 }
@@ -69,8 +78,8 @@ QComboBox* make_choice(std::function<void()> chosen) {
   return choice;
 }
 
-int width_of_characters(const QWidget& widget, int characters) {
-  return widget.fontMetrics().averageCharWidth() * characters;
+int width_of_digits(const QWidget& widget, int digits) {
+  return widget.fontMetrics().horizontalAdvance('0') * digits;
 }
 
 StatusLine::StatusLine(std::span<const StatusWord> words, std::string_view text) : words_(words) {
