@@ -4,22 +4,17 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
-#include <optional>
 
 #include "platform/input_calls.h"
 #include "platform/system_calls.h"
 #include "src/logging_utils.h"
-#include "src/scan_codes.h"
 #include "src/text_utils.h"
 #include "src/timed_wait.h"
+#include "src/win32_types.h"
 
 namespace corvane {
 namespace {
 
-using platform::INPUT_KEYBOARD;
-using platform::KEYEVENTF_KEYUP;
-using platform::KEYEVENTF_SCANCODE;
-using platform::WinInput;
 using std::chrono::milliseconds;
 
 constexpr std::chrono::seconds PAUSE{2};
@@ -42,13 +37,6 @@ struct Codes {
   int scan_code;
   int virtual_key;
 };
-
-std::optional<Codes> function_key(std::string_view name) {
-  constexpr int VK_F1 = 0x70;  // the others follow it in order
-  const auto key = std::ranges::find(FKEY_SCAN_MAP, name, [](const auto& entry) { return entry.first; });
-  if (key == FKEY_SCAN_MAP.end()) return std::nullopt;
-  return Codes{key->second, VK_F1 + static_cast<int>(key - FKEY_SCAN_MAP.begin())};
-}
 
 bool send(const KeyMethod& method, Codes codes, bool up, const KeyCalls& calls) {
   const auto virtual_key = static_cast<std::uint8_t>(method.by_scan_code ? 0 : codes.virtual_key);
@@ -97,15 +85,16 @@ KeyCalls desktop_key_calls() {
 std::vector<KeyMethodResult> diagnose_key_methods(std::string_view key, milliseconds hold,
                                                   const KeyCalls& calls, std::stop_token stop) {
   const std::string name = key.empty() ? "f5" : to_lower(trim(key));
-  const auto codes = function_key(name);
-  if (!codes) return {{"error", "不支援的按鍵: " + name}};
+  const auto scan_code = find_key(FKEY_SCAN_MAP, name);
+  const auto virtual_key = find_key(FKEY_VK_MAP, name);
+  if (!scan_code || !virtual_key) return {{"error", "不支援的按鍵: " + name}};
   hold = std::max(hold, LEAST_HOLD);
 
   std::vector<KeyMethodResult> results;
   for (const KeyMethod& method : METHODS) {
     if (!wait_for(stop, PAUSE)) break;
     logging::root.info("=== 按鍵診斷步驟: {} (key={}, hold={}ms) ===", method.label, name, hold.count());
-    std::string text = press_once(method, *codes, hold, calls, stop);
+    std::string text = press_once(method, {*scan_code, *virtual_key}, hold, calls, stop);
     logging::root.info("    結果: {}", text);
     results.push_back({std::string(method.label), std::move(text)});
   }
