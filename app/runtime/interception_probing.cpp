@@ -40,19 +40,6 @@ InterceptionDeviceIds probe_interception_device_ids(const std::filesystem::path&
   }
 }
 
-bool can_create_interception_context(const std::filesystem::path& dll_path) {
-  if (!is_file(dll_path)) return false;
-  try {
-    const auto library = load_interception_library(dll_path);
-    const auto context = library.create_context();
-    if (context) library.destroy_context(context);
-    return context != nullptr;
-  } catch (const std::exception&) {
-    logging::root.exception("載入 Interception DLL 失敗（context probe）: {}", dll_path.string());
-    return false;
-  }
-}
-
 bool is_interception_device_operational(InterceptionDevice& device) {
   const bool key_accepted = device.release_key({SCAN_ENTER});
   const auto mice = device.mice();

@@ -16,9 +16,6 @@ struct InterceptionDeviceIds {
 // The first keyboard and the first mouse that the library names; sends nothing.
 InterceptionDeviceIds probe_interception_device_ids(const std::filesystem::path& dll_path);
 
-// Whether the driver itself answers, not only its library.
-bool can_create_interception_context(const std::filesystem::path& dll_path);
-
 // The first pair that takes strokes; both or neither. Like the test of one pair below it sends a release
 // of Enter and of the left button, never a press.
 InterceptionDeviceIds probe_interception_sendable_device_ids(const std::filesystem::path& dll_path);
