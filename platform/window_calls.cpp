@@ -181,7 +181,7 @@ WindowHandle GetForegroundWindow() {
   return window == x->root() ? NO_WINDOW : window;
 }
 
-bool SetForegroundWindow(WindowHandle window) {
+bool SetForegroundWindow(WindowHandle window, const std::stop_token& stop) {
   const auto x = XConnection::shared();
   if (!x || !IsWindow(window)) return false;
   if (has_window_manager(*x)) {
@@ -209,7 +209,7 @@ bool SetForegroundWindow(WindowHandle window) {
   // The window manager acts when it gets to it.
   const auto end = std::chrono::steady_clock::now() + LONGEST_ACTIVATION;
   while (GetForegroundWindow() != window) {
-    if (std::chrono::steady_clock::now() >= end || !IsWindow(window)) return false;
+    if (std::chrono::steady_clock::now() >= end || stop.stop_requested() || !IsWindow(window)) return false;
     std::this_thread::sleep_for(5ms);
   }
   return true;

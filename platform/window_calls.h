@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <stop_token>
 #include <string>
 
 #include "platform/records.h"
@@ -23,7 +24,7 @@ std::optional<WinPoint> ClientToScreen(WindowHandle window, WinPoint point);
 
 WindowHandle GetForegroundWindow();
 // Returns when the window is in front, or after a bounded wait.
-bool SetForegroundWindow(WindowHandle window);
+bool SetForegroundWindow(WindowHandle window, const std::stop_token& stop = {});
 // Brings a minimised window back and waits, bounded, until it is in its place; any other stays as it is.
 bool RestoreWindow(WindowHandle window);
 

@@ -52,11 +52,13 @@ std::string resolve_one_click_location_color_code(std::string_view location_name
   return other.empty() ? std::string(DEFAULT_LOCATION_COLOR_CODE) : other;
 }
 
-std::string build_one_click_remember_command(std::string_view location_name, std::string_view prefix) {
-  std::string command = trim(prefix.substr(0, prefix.find('\\')));
-  if (command.empty()) command = DEFAULT_REMEMBER_PREFIX;
-  return fmt::format("{} \\{}{}", command, resolve_one_click_location_color_code(location_name),
-                     normalize_one_click_location_name(location_name));
+std::string compose_remember_command(std::string_view color_code, std::string_view location_name) {
+  return fmt::format("{} \\{}{}", REMEMBER_DEFAULT_PREFIX, color_code, location_name);
+}
+
+std::string build_one_click_remember_command(std::string_view location_name) {
+  return compose_remember_command(resolve_one_click_location_color_code(location_name),
+                                  normalize_one_click_location_name(location_name));
 }
 
 }  // namespace corvane

@@ -8,7 +8,8 @@
 namespace corvane {
 
 inline constexpr std::string_view DEFAULT_LOCATION_COLOR_CODE = "f=";
-inline constexpr std::string_view DEFAULT_REMEMBER_PREFIX = "/記憶";
+// The game's remember command; by itself it lists what is remembered.
+inline constexpr std::string_view REMEMBER_DEFAULT_PREFIX = "/記憶";
 
 std::string normalize_one_click_location_name(std::string_view location_name);
 
@@ -16,9 +17,9 @@ std::string normalize_one_click_location_name(std::string_view location_name);
 std::string resolve_one_click_location_color_code(std::string_view location_name,
                                                   std::string_view fallback = DEFAULT_LOCATION_COLOR_CODE);
 
-// The chat line that saves the place where the player stands. Of `prefix` only what comes before a
-// backslash counts, since the colour always follows the location; a blank one means the default.
-std::string build_one_click_remember_command(std::string_view location_name,
-                                             std::string_view prefix = DEFAULT_REMEMBER_PREFIX);
+// The chat line that saves the place where the player stands.
+std::string compose_remember_command(std::string_view color_code, std::string_view location_name);
+// The same, in the location's own colour.
+std::string build_one_click_remember_command(std::string_view location_name);
 
 }  // namespace corvane

@@ -134,13 +134,13 @@ bool contains_any_keyword(std::string_view window_title, const std::vector<std::
   });
 }
 
-bool ensure_window_foreground(WindowHandle hwnd, int retries, int wait_ms) {
+bool ensure_window_foreground(WindowHandle hwnd, int retries, int wait_ms, const std::stop_token& stop) {
   if (hwnd == NO_WINDOW || !platform::IsWindow(hwnd)) return false;
   for (int attempt = 1;; ++attempt) {
     if (get_foreground_window_handle() == hwnd) return true;
     platform::RestoreWindow(hwnd);
-    if (platform::SetForegroundWindow(hwnd)) return true;
-    if (attempt >= retries) return false;
+    if (platform::SetForegroundWindow(hwnd, stop)) return true;
+    if (attempt >= retries || stop.stop_requested()) return false;
     sleep_ms(wait_ms);
   }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <stop_token>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -38,7 +39,8 @@ int window_title_match_score(std::string_view expected_title, std::string_view w
 bool contains_any_keyword(std::string_view window_title, const std::vector<std::string>& keywords);
 
 // True when the window is in front at the end. It is never resized, only brought back when minimised.
-bool ensure_window_foreground(WindowHandle hwnd, int retries = 2, int wait_ms = 20);
+bool ensure_window_foreground(WindowHandle hwnd, int retries = 2, int wait_ms = 20,
+                              const std::stop_token& stop = {});
 WindowHandle get_foreground_window_handle();
 
 // None when every attempt failed.

@@ -28,7 +28,7 @@ ChatSendResult attempt(std::string_view text, const GameDesktop& desktop, Window
                        InputSender& sender, const ChatSendSettings& settings, const std::stop_token& stop) {
   const auto turn = sender.take_turn(stop);
   if (!turn) return ChatSendResult::Stopped;
-  if (!desktop.bring_to_front(game)) return ChatSendResult::GameNotInFront;
+  if (!desktop.bring_to_front(game, stop)) return ChatSendResult::GameNotInFront;
   if (settings.mode == ChatSendMode::UnicodeInput) {
     return sender.send_command_text_and_enter(text, settings.typing, stop) ? ChatSendResult::Sent
                                                                            : ChatSendResult::TypingFailed;

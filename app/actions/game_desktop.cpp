@@ -7,7 +7,10 @@ namespace corvane {
 
 GameDesktop game_desktop(const GameWindow& game) {
   return {.find_game_window = [&game] { return game.find(); },
-          .bring_to_front = [](WindowHandle window) { return ensure_window_foreground(window); },
+          .bring_to_front =
+              [](WindowHandle window, const std::stop_token& stop) {
+                return ensure_window_foreground(window, 2, 20, stop);
+              },
           .set_clipboard = platform::set_clipboard_text};
 }
 

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <stop_token>
 #include <string_view>
 
 #include "src/window_utils.h"
@@ -13,7 +14,7 @@ class GameWindow;
 // What an action needs of the desktop besides a sender. Every call may come from any thread.
 struct GameDesktop {
   std::function<std::optional<WindowRecord>()> find_game_window;  // anew at each call
-  std::function<bool(WindowHandle)> bring_to_front;
+  std::function<bool(WindowHandle, const std::stop_token&)> bring_to_front;
   std::function<bool(std::string_view)> set_clipboard;
 };
 

@@ -87,7 +87,6 @@ void OneClickMemory::on_ui_start_one_click_memory(const OneClickStart& start) {
   OneClickRunPlan plan{
       .tasks = plan_one_click_execution_tasks(tasks_, start.start_index, start.selected_indices),
       .total = total,
-      .remember_prefix = start.remember_prefix,
       .scroll = std::move(scroll),
       .chat = chat_,
       .click = read_fixed_point_click_timing(settings_)};

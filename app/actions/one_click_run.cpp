@@ -98,7 +98,7 @@ TaskResult OneClickRun::run_task(const OneClickMemoryTask& task, const std::stop
   if (!turn) return {TaskOutcome::Stopped};
   const auto window = desktop_.find_game_window();
   if (!window) return {TaskOutcome::NoGameWindow};
-  if (!desktop_.bring_to_front(window->hwnd)) return {TaskOutcome::GameNotInFront};
+  if (!desktop_.bring_to_front(window->hwnd, stop)) return {TaskOutcome::GameNotInFront};
 
   report(task, "卷軸中");
   if (!sender_.tap_scancode(SCAN_F6, std::max(LEAST_KEY_HOLD, timing.scroll_hotkey_hold), false, stop)) {
@@ -122,8 +122,7 @@ TaskResult OneClickRun::run_task(const OneClickMemoryTask& task, const std::stop
 
   report(task, "記憶中");
   const ChatSendResult sent =
-      send_chat_command(build_one_click_remember_command(task.name, plan_.remember_prefix), desktop_, sender_,
-                        plan_.chat, {}, stop);
+      send_chat_command(build_one_click_remember_command(task.name), desktop_, sender_, plan_.chat, {}, stop);
   if (sent != ChatSendResult::Sent) return {TaskOutcome::RememberFailed, sent};
   if (!wait_for(stop, before_escape)) return {TaskOutcome::Stopped};
   if (!sender_.tap_scancode(SCAN_ESC, std::max(LEAST_KEY_HOLD, timing.escape_hold), false, stop)) {

@@ -24,7 +24,6 @@ namespace corvane {
 struct OneClickRunPlan {
   std::vector<OneClickMemoryTask> tasks;  // in the order of doing
   int total = 0;                          // locations in the whole list
-  std::string remember_prefix;
   ScrollAnchorProfile scroll;
   ChatSendSettings chat;
   ClickTiming click;

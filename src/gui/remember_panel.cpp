@@ -6,19 +6,14 @@
 
 #include "src/gui/chat_colors.h"
 #include "src/gui/guard.h"
+#include "src/one_click_color_rules.h"
 #include "src/text_utils.h"
 
 namespace corvane {
 namespace {
 
-constexpr std::string_view REMEMBER_DEFAULT_PREFIX = "/記憶";
-
 constexpr StatusWord STATUS_WORDS[] = {
     {"失敗", TextColor::Danger}, {"未綁定", TextColor::Danger}, {"送出中", TextColor::Warning}};
-
-std::string compose_command(std::string_view color_code, std::string_view name) {
-  return std::string(REMEMBER_DEFAULT_PREFIX) + " \\" + std::string(color_code) + std::string(name);
-}
 
 // As the eye weighs the parts of a colour: pure green is far brighter than pure red. From 0 to 1.
 double luminance(const QColor& color) {
@@ -127,7 +122,7 @@ void RememberPanel::send_name() {
     status_->show_status("請先輸入地點名稱");
     return;
   }
-  send(compose_command(selected_color_code(), name), "送出記憶地點指令失敗");
+  send(compose_remember_command(selected_color_code(), name), "送出記憶地點指令失敗");
 }
 
 void RememberPanel::query() {
@@ -164,7 +159,7 @@ void RememberPanel::apply_remember_preset() {
 void RememberPanel::update_preview() {
   const std::string code = selected_color_code();
   const std::string name = trim(name_->text().toStdString());
-  preview_->setText(to_qt(compose_command(code, name.empty() ? "<地點名稱>" : name)));
+  preview_->setText(to_qt(compose_remember_command(code, name.empty() ? "<地點名稱>" : name)));
   show_in_chat_color(preview_, find_chat_color(code)->hex);
 }
 

@@ -11,7 +11,6 @@ namespace corvane {
 struct OneClickStart {
   int start_index = 1;
   std::set<int> selected_indices = {};
-  std::string remember_prefix = "/記憶";
 };
 
 struct MemoryActions {

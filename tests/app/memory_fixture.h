@@ -54,7 +54,8 @@ class MemoryFixture : public testing::Test {
               if (!game_runs) return std::nullopt;
               return WindowRecord{7, 100, 50, 1920, 1440, "Lineage Classic"};
             },
-            .bring_to_front = [this](WindowHandle window) { return window == 7 && game_comes_to_front; },
+            .bring_to_front = [this](WindowHandle window,
+                                     const std::stop_token&) { return window == 7 && game_comes_to_front; },
             .set_clipboard =
                 [this](std::string_view text) {
                   clipboard = text;

@@ -24,8 +24,6 @@ TEST(OneClickColorRules, TownsComeBeforeWords) {
 
 TEST(OneClickColorRules, TheCommandTakesItsColourFromTheLocation) {
   EXPECT_EQ(build_one_click_remember_command(" 話島-中央 "), "/記憶 \\f=話島-中央");
-  EXPECT_EQ(build_one_click_remember_command("奇岩-神女", " /save \\fRx"), "/save \\f3奇岩-神女");
-  EXPECT_EQ(build_one_click_remember_command("奇岩-神女", "\\fR"), "/記憶 \\f3奇岩-神女");
 }
 
 }  // namespace

@@ -1,0 +1,158 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "app/actions/one_click_memory.h"
+#include "app/actions/remember_command.h"
+#include "app/runtime/game_window.h"
+#include "platform/input_calls.h"
+#include "src/sendinput_device.h"
+#include "src/stroke_sender.h"
+#include "tests/game/game_client.h"
+#include "tests/support/recording_gui.h"
+
+namespace corvane {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+
+std::filesystem::path write_settings() {
+  const auto path =
+      std::filesystem::path(testing::TempDir()) / ("game-" + std::to_string(getpid()) + ".yaml");
+  std::ofstream(path) << "one_click_memory:\n"
+                         "  step_delay_ms: 100\n"
+                         "  hotkey_to_click_delay_ms: 100\n"
+                         "  remember_to_escape_delay_ms: 100\n";
+  return path;
+}
+
+RuntimeMachine desktop_without_driver() {
+  return {.detect =
+              [] {
+                RuntimeDiagnostics found;
+                found.ready = true;
+                found.effective_backend = InputBackend::SendInput;
+                return found;
+              },
+          .create_sender = [](InputBackend) -> BringUpResult {
+            return {std::make_shared<StrokeSender>(std::make_unique<SendInputDevice>()), ""};
+          },
+          .run_installer = {}};
+}
+
+constexpr int VK_F6 = 0x75;
+
+// A key of the player's, which the sender knows nothing of.
+void player_escape(bool down) {
+  platform::WinInput input{};
+  input.type = platform::INPUT_KEYBOARD;
+  input.u.ki.wScan = SCAN_ESC;
+  input.u.ki.dwFlags = platform::KEYEVENTF_SCANCODE | (down ? 0 : platform::KEYEVENTF_KEYUP);
+  ASSERT_TRUE(platform::SendInput(input));
+}
+
+// The features on a real desktop, with the practice game in front.
+class MemoryGameTest : public testing::Test {
+ protected:
+  ~MemoryGameTest() override { std::filesystem::remove(settings_file); }
+
+  PostToUi poster() {
+    return [this](std::function<void()> work) { gui.call_in_ui_thread(std::move(work)); };
+  }
+  // What was clicked and said, and the keys outside the chat line, in order.
+  std::vector<std::string> steps() {
+    std::vector<std::string> steps;
+    for (const GameEvent& event : game.events()) {
+      if (event.event == "chat") steps.push_back("say " + event.text);
+      if (!event.press) continue;
+      if (event.event == "click") steps.push_back(fmt::format("click {},{}", event.x, event.y));
+      if (event.event == "key" && event.scan == 64) steps.push_back("F6");
+      if (event.event == "key" && event.scan == 1) steps.push_back("Esc");
+    }
+    return steps;
+  }
+
+  GameClient game;
+  const std::filesystem::path settings_file = write_settings();
+  ConfigManager settings{settings_file};
+  RecordingGui gui;
+  FeatureGuard guard;
+  InputRuntime runtime{settings, settings_file.parent_path(), desktop_without_driver()};
+  GameWindow game_window{read_game_window_search(settings)};
+};
+
+TEST_F(MemoryGameTest, ACommandArrivesLetterForLetter) {
+  for (const auto mode : {ChatSendMode::UnicodeInput, ChatSendMode::ClipboardPaste}) {
+    RememberCommand remember(runtime, guard, game_desktop(game_window),
+                             {.mode = mode, .typing = {}, .pasting = {}}, gui.remember_card(),
+                             gui.text_click_card(), poster());
+    const std::string command = "/記憶 \\fR銀騎-旅館&倉庫 Aa~？";
+    remember.on_ui_send_remember_command(command);
+    ASSERT_TRUE(remember.worker().wait(10s));
+    gui.run_posted();
+    EXPECT_EQ(gui.last("update_remember_command_status"), "已送出");
+    ASSERT_TRUE(game.wait_for_count("chat", 1));
+    EXPECT_EQ(game.events("chat")[0].text, command);
+    game.forget();
+  }
+}
+
+class OneClickGameTest : public MemoryGameTest {
+ protected:
+  OneClickGameTest() { memory.on_ui_load_one_click_points("通用"); }
+
+  OneClickMemory memory{settings,
+                        runtime,
+                        guard,
+                        game_desktop(game_window),
+                        {},
+                        gui.one_click_card(),
+                        gui.remember_card(),
+                        [](const Question&) { return true; },
+                        poster()};
+};
+
+TEST_F(OneClickGameTest, RunsOverAScrolledList) {
+  memory.on_ui_start_one_click_memory({.start_index = 9, .selected_indices = {2, 14, 15}});
+  ASSERT_TRUE(memory.worker().wait(20s));
+  gui.run_posted();
+  EXPECT_EQ(gui.last("update_one_click_status"), "一鍵記憶完成");
+  ASSERT_TRUE(game.wait_until([](const auto& events) {
+    return std::ranges::count_if(events, [](const GameEvent& e) { return e.scan == 1 && !e.press; }) == 4;
+  }));
+  // Each line begins with an Esc that closes whatever was open.
+  EXPECT_THAT(steps(),
+              ElementsAre("F6", "click 40,465", "Esc", "say /記憶 \\fD古魯丁-地監入口", "Esc", "F6",
+                          "click 376,459", "click 40,140", "Esc", "say /記憶 \\f3奇岩-倉庫管理員", "Esc"));
+}
+
+TEST_F(OneClickGameTest, EndsWithinATenthOfASecondAtAnyPoint) {
+  std::vector<std::chrono::steady_clock::duration> all_took;
+  for (int point = 0; point < 10; ++point) {
+    const bool by_escape = point % 2 == 1;
+    memory.on_ui_start_one_click_memory({.start_index = 15});
+    std::this_thread::sleep_for(point * 150ms);
+    const auto asked = std::chrono::steady_clock::now();
+    if (!by_escape) memory.on_ui_stop_one_click_memory();
+    // The run's own Esc lifts the player's on this display, where both are one keyboard.
+    do {
+      if (by_escape) player_escape(true);
+    } while (!memory.worker().wait(10ms));
+    all_took.push_back(std::chrono::steady_clock::now() - asked);
+    if (by_escape) player_escape(false);
+    for (const int key : {VK_F6, VK_ESCAPE, VK_LBUTTON}) EXPECT_FALSE(is_virtual_key_pressed(key)) << key;
+    gui.run_posted();
+    EXPECT_EQ(gui.last("update_one_click_status"), by_escape ? "已由 ESC 中止" : "已中止") << point;
+  }
+  std::ranges::sort(all_took);
+  EXPECT_LT(all_took[8], 100ms);  // a busy machine may hold one up
+}
+
+}  // namespace
+}  // namespace corvane
