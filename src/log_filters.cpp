@@ -1,13 +1,9 @@
 #include "src/log_filters.h"
 
-#include <unicode/regex.h>
-#include <unicode/unistr.h>
-
 #include <algorithm>
-#include <memory>
-#include <stdexcept>
 #include <utility>
-#include <vector>
+
+#include "src/text_pattern.h"
 
 namespace corvane::logging {
 namespace {
@@ -19,59 +15,27 @@ std::string whole_word(std::string_view pattern) {
 }
 
 // Stands for a protected token until all numbers are replaced; Unicode reserves it for such inner use.
-constexpr char16_t PLACEHOLDER = 0xFDD0;
-
-class Pattern {
- public:
-  explicit Pattern(const std::string& expression) {
-    UErrorCode status = U_ZERO_ERROR;
-    pattern_.reset(icu::RegexPattern::compile(icu::UnicodeString::fromUTF8(expression), 0, status));
-    if (U_FAILURE(status)) throw std::logic_error(u_errorName(status));
-  }
-  std::unique_ptr<icu::RegexMatcher> matcher(const icu::UnicodeString& text) const {
-    UErrorCode status = U_ZERO_ERROR;
-    std::unique_ptr<icu::RegexMatcher> matcher(pattern_->matcher(text, status));
-    if (U_FAILURE(status)) throw std::runtime_error(u_errorName(status));
-    return matcher;
-  }
-  icu::UnicodeString replace_all(const icu::UnicodeString& text, const icu::UnicodeString& by) const {
-    UErrorCode status = U_ZERO_ERROR;
-    icu::UnicodeString result = matcher(text)->replaceAll(by, status);
-    if (U_FAILURE(status)) throw std::runtime_error(u_errorName(status));
-    return result;
-  }
-
- private:
-  std::unique_ptr<icu::RegexPattern> pattern_;
-};
+constexpr std::string_view PLACEHOLDER = "\uFDD0";
 
 }  // namespace
 
 std::string normalize_message(std::string_view text) {
-  static const Pattern PROTECTED(whole_word(R"([fF]\d{1,2}|[xX]\d+)"));
-  static const Pattern HEXADECIMAL(whole_word("0x[0-9A-Fa-f]+"));
-  static const Pattern DECIMAL(R"(\d+\.\d+)");
-  static const Pattern WHOLE(R"((?<![A-Za-z0-9])\d+(?![A-Za-z0-9]))");
+  static const TextPattern PROTECTED(whole_word(R"([fF]\d{1,2}|[xX]\d+)"));
+  static const TextPattern HEXADECIMAL(whole_word("0x[0-9A-Fa-f]+"));
+  static const TextPattern DECIMAL(R"(\d+\.\d+)");
+  static const TextPattern WHOLE(R"((?<![A-Za-z0-9])\d+(?![A-Za-z0-9]))");
 
-  auto message = icu::UnicodeString::fromUTF8({text.data(), static_cast<std::int32_t>(text.size())});
-  std::vector<icu::UnicodeString> tokens;
-  UErrorCode status = U_ZERO_ERROR;
-  for (const auto matcher = PROTECTED.matcher(message); matcher->find();) {
-    tokens.push_back(matcher->group(status));
-  }
-  message = PROTECTED.replace_all(message, PLACEHOLDER);
+  std::string message = PROTECTED.replace_all(text, PLACEHOLDER);
   message = HEXADECIMAL.replace_all(message, "0xN");
   message = DECIMAL.replace_all(message, "N.N");
   message = WHOLE.replace_all(message, "N");
-
-  std::int32_t place = 0;
-  for (const auto& token : tokens) {
-    place = message.indexOf(PLACEHOLDER, place);
-    message.replace(place, 1, token);
-    place += token.length();
+  std::size_t place = 0;
+  for (const std::string& token : PROTECTED.find_all(text)) {
+    place = message.find(PLACEHOLDER, place);
+    message.replace(place, PLACEHOLDER.size(), token);
+    place += token.size();
   }
-  std::string result;
-  return message.toUTF8String(result);
+  return message;
 }
 
 RateLimitFilter::RateLimitFilter(Seconds interval, Options options)

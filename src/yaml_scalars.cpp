@@ -1,15 +1,13 @@
 #include "src/yaml_scalars.h"
 
-#include <unicode/regex.h>
-
 #include <algorithm>
 #include <array>
 #include <charconv>
 #include <limits>
-#include <memory>
 #include <optional>
 #include <string>
 
+#include "src/text_pattern.h"
 #include "src/text_utils.h"
 
 namespace corvane {
@@ -18,23 +16,6 @@ namespace {
 constexpr std::array NULL_WORDS{"", "~", "null", "Null", "NULL"};
 constexpr std::array TRUE_WORDS{"yes", "Yes", "YES", "true", "True", "TRUE", "on", "On", "ON"};
 constexpr std::array FALSE_WORDS{"no", "No", "NO", "false", "False", "FALSE", "off", "Off", "OFF"};
-
-class Pattern {
- public:
-  explicit Pattern(const char* expression)
-      : pattern_(icu::RegexPattern::compile(icu::UnicodeString::fromUTF8(expression), 0, status_)) {}
-
-  bool matches(const std::string& text) const {
-    UErrorCode status = status_;
-    const auto input = icu::UnicodeString::fromUTF8(text);
-    const std::unique_ptr<icu::RegexMatcher> matcher(pattern_->matcher(input, status));
-    return matcher && matcher->matches(status) && U_SUCCESS(status);
-  }
-
- private:
-  UErrorCode status_ = U_ZERO_ERROR;
-  std::unique_ptr<icu::RegexPattern> pattern_;
-};
 
 bool is_one_of(const auto& words, std::string_view text) {
   return std::find(words.begin(), words.end(), text) != words.end();
@@ -87,10 +68,10 @@ std::optional<double> read_real_number(const std::string& sign, const std::strin
 }
 
 ConfigValue read_number(std::string_view text) {
-  static const Pattern INTEGER("0b[01_]+|0[0-7_]*|[1-9][0-9_]*(:[0-5]?[0-9])*|0x[0-9a-fA-F_]+");
-  static const Pattern REAL(
+  static const TextPattern INTEGER("0b[01_]+|0[0-7_]*|[1-9][0-9_]*(:[0-5]?[0-9])*|0x[0-9a-fA-F_]+");
+  static const TextPattern REAL(
       "([0-9][0-9_]*\\.[0-9_]*|\\.[0-9][0-9_]*)([eE][-+][0-9]+)?|[0-9][0-9_]*(:[0-5]?[0-9])+\\.[0-9_]*");
-  static const Pattern TIME(
+  static const TextPattern TIME(
       "[0-9]{4}-[0-9]{2}-[0-9]{2}|"
       "[0-9]{4}-[0-9]{1,2}-[0-9]{1,2}([Tt]|[ \\t]+)[0-9]{1,2}:[0-9]{2}:[0-9]{2}(\\.[0-9]*)?"
       "([ \\t]*(Z|[-+][0-9]{1,2}(:[0-9]{2})?))?");
