@@ -1,6 +1,7 @@
 #include "src/logging_utils.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <exception>
 #include <limits>
 #include <mutex>
@@ -63,6 +64,10 @@ void write(const LogRecord& record) {
     attached = handlers().attached;
   }
   for (const auto& handler : attached) handler->handle(record);
+  // Trouble with the settings comes before they say where the log goes.
+  if (attached.empty() && record.level >= WARNING) {
+    fmt::print(stderr, "{}{}{}\n", record.message, record.trace.empty() ? "" : ": ", record.trace);
+  }
 }
 
 std::string Logger::current_exception() {

@@ -41,7 +41,7 @@ class Handler {
 
 void attach(std::shared_ptr<Handler> handler);
 void detach_all();
-void write(const LogRecord& record);
+void write(const LogRecord& record);  // without any handler, warnings and errors go to standard error
 
 // A logger under a name of its own; most code logs through the free functions below, as "root".
 class Logger {

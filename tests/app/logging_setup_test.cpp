@@ -68,6 +68,13 @@ TEST_F(LoggingSetupTest, AFileThatCannotBeOpenedLeavesTheConsoleAndOneWarning) {
   }
 }
 
+TEST_F(LoggingSetupTest, TroubleBeforeTheSetupIsStillSeen) {
+  testing::internal::CaptureStderr();
+  logging::root.info("detail");
+  logging::root.error("trouble");
+  EXPECT_EQ(testing::internal::GetCapturedStderr(), "trouble\n");
+}
+
 TEST(ParseLogLevel, TakesNumbersAndNamesInAnyCase) {
   const std::pair<ConfigValue, int> cases[] = {
       {"warning", 30}, {"Warn", 30}, {"FATAL", 50}, {"notset", 0}, {15, 15},  {-1, -1},
