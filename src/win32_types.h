@@ -41,11 +41,6 @@ using platform::VK_PAGEUP;
 using platform::VK_RSHIFT;
 using platform::VK_SHIFT;
 
-inline constexpr std::uint32_t MB_ICON_ERROR = 0x10;
-inline constexpr std::uint32_t MB_ICON_WARNING = 0x30;
-inline constexpr std::uint32_t MB_ICON_INFO = 0x40;
-inline constexpr std::uint32_t MB_TOPMOST = 0x40000;
-
 using KeyTable = std::array<std::pair<std::string_view, int>, 12>;
 inline constexpr KeyTable FKEY_VK_MAP{{{"f1", 0x70},
                                        {"f2", 0x71},

@@ -7,6 +7,8 @@
 #include <system_error>
 #include <thread>
 
+#include "tests/support/temp_folder.h"
+
 namespace corvane::platform {
 namespace {
 
@@ -15,24 +17,15 @@ namespace fs = std::filesystem;
 
 class ProcessTest : public testing::Test {
  protected:
-  ProcessTest() {
-    std::string pattern = testing::TempDir() + "process-XXXXXX";
-    folder = mkdtemp(pattern.data());
-  }
-  ~ProcessTest() override { fs::remove_all(folder); }
-
   std::string script(const std::string& name, const std::string& text) {
-    const fs::path path = folder / name;
-    std::ofstream(path) << "#!/bin/sh\n" << text;
+    const fs::path path = temporary.write(name, "#!/bin/sh\n" + text);
     fs::permissions(path, fs::perms::owner_all);
     return path;
   }
-  std::string content(const std::string& name) {
-    std::ifstream file(folder / name);
-    return {std::istreambuf_iterator<char>(file), {}};
-  }
+  std::string content(const std::string& name) { return temporary.read(name); }
 
-  fs::path folder;
+  const testing_support::TempFolder temporary;
+  const fs::path folder = temporary.path();
 };
 
 TEST_F(ProcessTest, ArgumentsArriveAsTheyAre) {
