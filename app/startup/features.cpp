@@ -1,0 +1,124 @@
+#include "app/startup/features.h"
+
+#include <chrono>
+#include <functional>
+#include <string_view>
+#include <utility>
+
+#include "app/runtime/product_wording.h"
+#include "app/runtime/timing_settings.h"
+#include "app/startup/public_website.h"
+#include "src/logging_utils.h"
+#include "src/text_utils.h"
+
+namespace corvane {
+namespace {
+
+constexpr std::string_view ONE_CLICK_INTERVAL_KEY = "one_click_memory.action_interval_ms";
+constexpr std::string_view SPELL_STEP_DELAY_KEY = "input.test_sequence_step_delay_sec";
+
+PostToUi post_to(GuiPort& gui) {
+  return [&gui](std::function<void()> work) { gui.call_in_ui_thread(std::move(work)); };
+}
+
+void guarded(std::string_view step, const std::function<void()>& action) {
+  try {
+    action();
+  } catch (...) {
+    logging::root.exception("關閉程式時發生錯誤: {}", step);
+  }
+}
+
+}  // namespace
+
+Features::Features(ConfigManager& settings, InputRuntime& runtime, GuiPort& gui)
+    : settings_(settings),
+      runtime_(runtime),
+      gui_(gui),
+      game_(read_game_window_search(settings)),
+      remember_command_(runtime, guard_, game_desktop(game_), read_chat_send_settings(settings),
+                        gui.remember_card(), gui.text_click_card(), post_to(gui)),
+      one_click_memory_(
+          settings, runtime, guard_, game_desktop(game_), read_chat_send_settings(settings),
+          gui.one_click_card(), gui.remember_card(),
+          [&gui](const Question& question) { return gui.confirm(question); }, post_to(gui)),
+      runtime_card_(runtime, gui, guard_),
+      key_diagnosis_(gui, guard_) {}
+
+GuiActions Features::actions() {
+  GuiActions actions;
+  actions.memory = {
+      .send_remember_command =
+          [this](const std::string& command) { remember_command_.on_ui_send_remember_command(command); },
+      .load_one_click_points =
+          [this](const std::string& label) { one_click_memory_.on_ui_load_one_click_points(label); },
+      .start_one_click_memory =
+          [this](const OneClickStart& start) { one_click_memory_.on_ui_start_one_click_memory(start); },
+      .stop_one_click_memory = [this] { one_click_memory_.on_ui_stop_one_click_memory(); },
+  };
+  actions.runtime = {
+      .diagnose = [this] { runtime_card_.on_ui_runtime_diagnose(); },
+      .install_interception = [this] { runtime_card_.on_ui_runtime_install_interception(); },
+      .repair = [this] { runtime_card_.on_ui_runtime_repair(); },
+  };
+  actions.key_test.diagnose_key_methods = [this](const std::string& key, std::chrono::milliseconds hold) {
+    key_diagnosis_.on_ui_diagnose_key_methods(key, hold);
+  };
+  actions.setting_change = [this](const std::string& key, const ConfigValue& value) {
+    return change_setting(key, value);
+  };
+  actions.about_open_website = [this] { open_public_website(settings_); };
+  return actions;
+}
+
+void Features::show_initial_state() {
+  const RuntimeStatus runtime = runtime_.status();
+  const std::string status = resolve_runtime_panel_status(runtime.text, runtime.ready);
+  gui_.remember_card().update_remember_command_status(status);
+  gui_.text_click_card().update_text_click_status(status);
+  gui_.auto_click_card().update_auto_click_status(status);
+  gui_.auto_spell_card().update_auto_spell_status(status);
+  gui_.auto_type_card().update_auto_type_status(status);
+  one_click_memory_.show_active_profile();
+}
+
+bool Features::change_setting(const std::string& key, const ConfigValue& value) {
+  const std::string name = trim(key);
+  if (name == ONE_CLICK_INTERVAL_KEY) return one_click_memory_.on_ui_change_interval(value);
+  if (name == SPELL_STEP_DELAY_KEY) return change_auto_spell_step_delay(settings_, value);
+  return true;  // the window alone knows what to do with the others
+}
+
+bool Features::shut_down() {
+  struct Step {
+    std::string_view name;
+    std::function<void()> request_stop;
+    std::function<bool(std::chrono::milliseconds)> wait;
+  };
+  const auto worker_step = [](std::string_view name, Worker& worker) {
+    return Step{name, [&worker] { worker.request_stop(); },
+                [&worker](std::chrono::milliseconds time) { return worker.wait(time); }};
+  };
+  const Step steps[] = {
+      worker_step("記憶指令", remember_command_.worker()),
+      worker_step("一鍵記憶", one_click_memory_.worker()),
+      {"環境修復與安裝", [this] { runtime_card_.request_stop(); },
+       [this](std::chrono::milliseconds time) { return runtime_card_.wait(time); }},
+      {"按鍵診斷", [this] { key_diagnosis_.request_stop(); },
+       [this](std::chrono::milliseconds time) { return key_diagnosis_.wait(time); }},
+  };
+
+  for (const Step& step : steps) guarded(step.name, step.request_stop);
+  bool all_ended = true;
+  for (const Step& step : steps) {
+    guarded(step.name, [&] {
+      if (step.wait(std::chrono::seconds(1))) return;
+      all_ended = false;
+      logging::root.warning("關閉程式時仍在執行: {}", step.name);
+    });
+  }
+  guarded("輸入 sender", [this] { runtime_.close(); });
+  return all_ended;
+}
+
+}  // namespace corvane

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "app/actions/one_click_memory.h"
+#include "app/actions/remember_command.h"
+#include "app/runtime/feature_guard.h"
+#include "app/runtime/game_window.h"
+#include "app/runtime/input_runtime.h"
+#include "app/runtime/key_diagnosis.h"
+#include "app/runtime/runtime_card_actions.h"
+#include "src/config_manager.h"
+#include "src/gui_port/gui_port.h"
+
+namespace corvane {
+
+// All features, each with what it needs. A new one is a member here, its actions in `actions`, and its
+// worker in `shut_down`.
+class Features {
+ public:
+  // Everything passed by reference has to outlive this.
+  Features(ConfigManager& settings, InputRuntime& runtime, GuiPort& gui);
+
+  // What the window calls when the player acts.
+  GuiActions actions();
+  // Before the window opens.
+  void show_initial_state();
+
+  // After the window has closed: every worker is asked to stop, then waited for; then all keys are let go
+  // of. False when a thread still hangs.
+  bool shut_down();
+
+ private:
+  bool change_setting(const std::string& key, const ConfigValue& value);
+
+  ConfigManager& settings_;
+  InputRuntime& runtime_;
+  GuiPort& gui_;
+  FeatureGuard guard_;
+  GameWindow game_;
+  RememberCommand remember_command_;
+  OneClickMemory one_click_memory_;
+  RuntimeCardActions runtime_card_;
+  KeyDiagnosis key_diagnosis_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+#include "tests/support/temp_folder.h"
+
+namespace corvane {
+namespace {
+
+using testing_support::TempFolder;
+
+// The program in a portable folder of its own.
+class Program {
+ public:
+  Program() { std::filesystem::create_hard_link(PROGRAM, folder_.path() / "tarnwick_runtime"); }
+
+  const TempFolder& folder() const { return folder_; }
+
+  // Runs it until it ends, or asks it to end after some seconds; answers with its exit status.
+  int run(const std::string& environment = "") {
+    const std::string command = "env " + environment + " timeout --preserve-status -s TERM 8 '" +
+                                (folder_.path() / "tarnwick_runtime").string() + "' --ui=web 2>'" +
+                                (folder_.path() / "errors").string() + "'";
+    const int status = std::system(command.c_str());
+    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+  }
+  std::string errors() const { return folder_.read("errors"); }
+
+ private:
+  TempFolder folder_;
+};
+
+TEST(Program, SaysWhyItDoesNotStart) {
+  const struct {
+    const char* settings;  // null: no file
+    const char* environment;
+    const char* message;
+  } cases[] = {
+      {nullptr, "", "找不到記憶地點設定檔: "},
+      {"- a list\n", "", "設定檔根節點必須是 mapping/dict"},
+      {"input: {mode: [\n", "", ""},
+      {"input: {injection_mode: sendinput}\n", "-u DISPLAY -u WAYLAND_DISPLAY", ""},
+      {"input: {injection_mode: sendinput}\n", "DISPLAY=:987", ""},
+  };
+  for (const auto& c : cases) {
+    Program program;
+    if (c.settings) program.folder().write("tarnwick.yaml", c.settings);
+    EXPECT_EQ(program.run(c.environment), 1) << c.message;
+    EXPECT_NE(program.errors(), "");
+    EXPECT_NE(program.errors().find(c.message), std::string::npos) << program.errors();
+    EXPECT_EQ(program.errors().find("AddressSanitizer"), std::string::npos) << program.errors();
+  }
+}
+
+TEST(Program, TakesOverAnOlderVersionsSettingsAndEndsCleanlyWhenAsked) {
+  Program program;
+  program.folder().write("remember_location.yaml", "input: {injection_mode: sendinput}\n");
+  EXPECT_EQ(program.run(), 0) << program.errors();
+  EXPECT_NE(program.folder().read("tarnwick.yaml").find("injection_mode: sendinput"), std::string::npos);
+
+  std::ifstream log(program.folder().path() / "logs/tarnwick.log");
+  for (const char* expected : {"記憶地點工具 Log 檔位置: ", "啟動版本: v0.2.79", "啟動入口: file="}) {
+    std::string line;
+    std::getline(log, line);
+    EXPECT_NE(line.find(expected), std::string::npos) << line;
+  }
+  const std::string whole = program.folder().read("logs/tarnwick.log");
+  EXPECT_NE(whole.find("UI mode requested=tk effective=tk reason=script-force-tk"), std::string::npos);
+  EXPECT_EQ(whole.find("[ERROR]"), std::string::npos) << whole;
+}
+
+}  // namespace
+}  // namespace corvane
