@@ -8,6 +8,7 @@
 #include "app/runtime/product_wording.h"
 #include "app/runtime/timing_settings.h"
 #include "app/startup/public_website.h"
+#include "src/chat_templates.h"
 #include "src/logging_utils.h"
 #include "src/text_utils.h"
 
@@ -80,6 +81,10 @@ void Features::show_initial_state() {
   gui_.auto_spell_card().update_auto_spell_status(status);
   gui_.auto_type_card().update_auto_type_status(status);
   one_click_memory_.show_active_profile();
+
+  // A fresh start puts the texts for the chat into the settings file, where players can change them.
+  load_chat_templates(settings_);
+  load_quick_phrases(settings_);
 }
 
 bool Features::change_setting(const std::string& key, const ConfigValue& value) {

@@ -8,6 +8,7 @@
 #include "app/runtime/input_runtime.h"
 #include "app/runtime/runtime_machine.h"
 #include "app/startup/environment_checks.h"
+#include "app/startup/exit_hook.h"
 #include "app/startup/features.h"
 #include "app/startup/logging_setup.h"
 #include "app/startup/runtime_config.h"
@@ -92,7 +93,8 @@ int run_program(const std::vector<std::string>& arguments) {
   GuiApplication application;
   InputRuntime runtime(settings, base_path, this_machine(settings, base_path));
   runtime.start(show_notice);
-  logging::root.info("首次環境檢查: {}", runtime.status().text);
+  // Keys that a sender holds would stay down on the desktop.
+  const ExitHook let_go_of_keys([&runtime] { runtime.close(); });
 
   BotGUI window(window_options(settings, runtime.status()));
   TkGuiAdapter gui(window);

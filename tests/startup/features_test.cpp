@@ -39,19 +39,26 @@ bool no_key_is_down() {
 // The whole program in this process, beside a practice game, with a player at the window.
 class FeaturesTest : public ::testing::Test {
  protected:
+  struct Program {
+    explicit Program(const std::filesystem::path& settings_file) : settings(settings_file) {
+      runtime.start([](const Notice&) { return true; });
+      gui.bind_callbacks(features.actions());
+      features.show_initial_state();
+      window.move(1300, 0);  // beside the game, so that both can be clicked
+      window.show();
+      window.findChild<QTabWidget*>()->setCurrentIndex(1);
+      testing::settle();
+    }
+
+    ConfigManager settings;
+    InputRuntime runtime{settings, "", this_machine(settings, "")};
+    BotGUI window{GuiOptions{}};
+    TkGuiAdapter gui{window};
+    Features features{settings, runtime, gui};
+  };
+
   static void SetUpTestSuite() { application_ = std::make_unique<GuiApplication>(); }
   static void TearDownTestSuite() { application_.reset(); }
-
-  void SetUp() override {
-    runtime_.start([](const Notice&) { return true; });
-    gui_.bind_callbacks(features_.actions());
-    features_.show_initial_state();
-    // Beside the game, so that both can be clicked.
-    window_.move(1300, 0);
-    window_.show();
-    window_.findChild<QTabWidget*>()->setCurrentIndex(1);
-    testing::settle();
-  }
 
   void press(const QWidget& parent, const QString& text) {
     const auto buttons = parent.findChildren<QAbstractButton*>();
@@ -63,14 +70,14 @@ class FeaturesTest : public ::testing::Test {
     player_.point_at(**button);
     player_.click();
   }
-  bool shows(const QString& text) {
-    const auto labels = window_.findChildren<QLabel*>();
+  static bool shows(const QWidget& window, const QString& text) {
+    const auto labels = window.findChildren<QLabel*>();
     return std::any_of(labels.begin(), labels.end(),
                        [&](const QLabel* label) { return label->text().contains(text); });
   }
   // Answers the question about the scroll's hotkey, as a player does. The question keeps the window's
   // thread, this test's own, until then.
-  void start_run() {
+  void start_run(const QWidget& window) {
     QTimer answer;
     QObject::connect(&answer, &QTimer::timeout, [&] {
       if (QWidget* question = QApplication::activeModalWidget()) {
@@ -79,65 +86,80 @@ class FeaturesTest : public ::testing::Test {
       }
     });
     answer.start(20);
-    press(window_, "開始");
+    press(window, "開始");
     ASSERT_TRUE(eventually([&] { return !answer.isActive(); }));
-  }
-
-  // The run moves the pointer too, so that a press may miss; a player presses again.
-  void stop_run() {
-    const auto stopped = [&] { return shows("已中止"); };
-    for (int attempt = 0; attempt < 20 && !stopped(); ++attempt) {
-      press(window_, "停止");
-      eventually(stopped, 300);
-    }
-    ASSERT_TRUE(stopped());
   }
 
   static inline std::unique_ptr<GuiApplication> application_;
   GameClient game_{GameOptions{.width = 640, .height = 480, .x = 20, .y = 60}};
   testing_support::TempFolder folder_;
-  ConfigManager settings_{
+  const std::filesystem::path settings_file_ =
       folder_.write("tarnwick.yaml",
                     "input: {injection_mode: sendinput}\n"
-                    "one_click_memory: {step_delay_ms: 100, hotkey_to_click_delay_ms: 50, "
-                    "remember_to_escape_delay_ms: 50}\n")};
-  InputRuntime runtime_{settings_, folder_.path(), this_machine(settings_, folder_.path())};
-  BotGUI window_{GuiOptions{}};
-  TkGuiAdapter gui_{window_};
-  Features features_{settings_, runtime_, gui_};
+                    "one_click_memory: {step_delay_ms: 100, hotkey_to_click_delay_ms: 50}\n");
   Player player_;
 };
 
 TEST_F(FeaturesTest, ACommandComposedInTheWindowArrivesInTheGamesChat) {
-  auto* location = window_.findChildren<QComboBox*>().at(0);
-  for (auto* choice : window_.findChildren<QComboBox*>()) {
-    if (choice->findText("正義神殿") >= 0) location = choice;
+  Program program(settings_file_);
+  for (auto* choice : program.window.findChildren<QComboBox*>()) {
+    const int index = choice->findText("正義神殿");
+    if (index < 0) continue;
+    choice->setCurrentIndex(index);
+    emit choice->activated(index);
   }
-  location->setCurrentIndex(location->findText("正義神殿"));
-  emit location->activated(location->currentIndex());
-  press(window_, "送出一次");
-  EXPECT_TRUE(eventually([&] { return shows("已送出"); }));
+  press(program.window, "送出一次");
+  EXPECT_TRUE(eventually([&] { return shows(program.window, "已送出"); }));
   const auto chat = game_.events("chat");
   ASSERT_EQ(chat.size(), 1U);
   EXPECT_EQ(chat[0].text, R"(/記憶 \f4正義神殿)");
-  EXPECT_TRUE(features_.shut_down());
+  EXPECT_TRUE(program.features.shut_down());
 }
 
-TEST_F(FeaturesTest, ClosingInTheMiddleOfAnyRunLeavesNothingBehind) {
-  std::mt19937 random(1);
-  start_run();
-  for (int round = 0; round < 20; ++round) {
-    ASSERT_TRUE(eventually([&] { return !game_.events("key").empty(); })) << round;
-    const int pause = std::uniform_int_distribution(0, 700)(random);
-    eventually([] { return false; }, pause);
-    stop_run();
-    EXPECT_TRUE(no_key_is_down()) << round;
+TEST_F(FeaturesTest, ARunThatIsStoppedCanStartAgain) {
+  Program program(settings_file_);
+  for (int round = 0; round < 2; ++round) {
+    start_run(program.window);
+    ASSERT_TRUE(game_.wait_for_count("key", 1));
+    // The run moves the pointer too, so that a press may miss; a player presses again.
+    const auto stopped = [&] { return shows(program.window, "已中止"); };
+    for (int attempt = 0; attempt < 20 && !stopped(); ++attempt) {
+      press(program.window, "停止");
+      eventually(stopped, 300);
+    }
+    ASSERT_TRUE(stopped());
     game_.forget();
-    start_run();
   }
-  window_.close();
-  EXPECT_TRUE(features_.shut_down());
-  EXPECT_TRUE(no_key_is_down());
+  EXPECT_TRUE(program.features.shut_down());
+}
+
+TEST_F(FeaturesTest, ClosingInTheMiddleOfAnyWorkerLeavesNothingBehind) {
+  std::mt19937 random(1);
+  for (int round = 0; round < 20; ++round) {
+    Program program(settings_file_);
+    const GuiActions actions = program.features.actions();
+    const auto start_worker = [&] {
+      switch (round % 4) {
+        case 0:
+          start_run(program.window);
+          break;
+        case 1:
+          actions.memory.send_remember_command("/記憶 一個很長很長很長很長很長很長的地點名稱");
+          break;
+        case 2:
+          actions.runtime.repair();
+          break;
+        case 3:
+          actions.key_test.diagnose_key_methods("f5", std::chrono::milliseconds(200));
+          break;
+      }
+      QTimer::singleShot(std::uniform_int_distribution(0, 600)(random), &program.window, &QWidget::close);
+    };
+    QTimer::singleShot(0, &program.window, start_worker);
+    program.gui.run();
+    EXPECT_TRUE(program.features.shut_down()) << round;
+    EXPECT_TRUE(no_key_is_down()) << round;
+  }
 }
 
 }  // namespace
