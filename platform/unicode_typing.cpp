@@ -21,8 +21,6 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr auto PATIENCE_WITH_TYPISTS = 2s;
-
 constexpr auto CORE_KEYBOARD = static_cast<xcb_xkb_device_spec_t>(XCB_XKB_ID_USE_CORE_KBD);
 
 // Latin characters have keysyms of their own, all others are numbered by code point. Control characters
@@ -50,25 +48,21 @@ class Keymap {
     }
   }
 
-  std::vector<xcb_keycode_t> unused() const {
-    std::vector<xcb_keycode_t> codes;
+  // Takes all lent keys back and answers with the codes that no key of the keyboard uses.
+  std::vector<xcb_keycode_t> take_back() {
+    std::vector<xcb_keycode_t> unused;
     for (std::size_t key = 0; key < keys_.size(); ++key) {
-      const auto keysyms = std::span(keys_[key]).subspan(sizeof(xcb_xkb_key_sym_map_t));
-      if (std::ranges::all_of(keysyms, [](std::uint8_t byte) { return byte == 0; }))
-        codes.push_back(static_cast<xcb_keycode_t>(first_ + key));
+      const auto code = static_cast<xcb_keycode_t>(first_ + key);
+      if (std::ranges::equal(std::span(keys_[key]).first(sizeof LENT), bytes_of(LENT))) change(code, {}, {});
+      const auto keysyms = std::span(keys_[key]).subspan(sizeof LENT);
+      if (std::ranges::all_of(keysyms, [](std::uint8_t byte) { return byte == 0; })) unused.push_back(code);
     }
-    return codes;
+    return unused;
   }
 
-  void clear(xcb_keycode_t code) { change(code, {}, {}); }
-
-  // The type of letters, with the same character for small and capital: neither Shift nor Caps Lock
-  // changes it. With a single group it is the same in every layout.
-  void bind(xcb_keycode_t code, char32_t character) {
-    constexpr std::uint8_t ALPHABETIC = 2;
+  void lend(xcb_keycode_t code, char32_t character) {
     const xcb_keysym_t keysym = keysym_of(character);
-    change(code, {.kt_index = {ALPHABETIC, 0, 0, 0}, .groupInfo = 1, .width = 2, .nSyms = 2},
-           std::array{keysym, keysym});
+    change(code, LENT, std::array{keysym, keysym});
   }
 
   // One request for all changes: every program on the desktop reads the keymap anew for each.
@@ -90,12 +84,24 @@ class Keymap {
   }
 
  private:
-  void change(xcb_keycode_t code, xcb_xkb_key_sym_map_t entry, std::span<const xcb_keysym_t> keysyms) {
+  // The type of letters, with the same character for small and capital: neither Shift nor Caps Lock
+  // changes it. With a single group it is the same in every layout. What would happen in the groups that it
+  // doesn't have is our mark: no layout asks for that here.
+  static constexpr std::uint8_t ALPHABETIC = 2;
+  static constexpr xcb_xkb_key_sym_map_t LENT{.kt_index = {ALPHABETIC, 0, 0, 0},
+                                              .groupInfo = 1 | XCB_XKB_GROUPS_WRAP_CLAMP_INTO_RANGE,
+                                              .width = 2,
+                                              .nSyms = 2};
+
+  static std::span<const std::uint8_t> bytes_of(const xcb_xkb_key_sym_map_t& entry) {
+    return {reinterpret_cast<const std::uint8_t*>(&entry), sizeof entry};
+  }
+
+  void change(xcb_keycode_t code, const xcb_xkb_key_sym_map_t& entry, std::span<const xcb_keysym_t> keysyms) {
     auto& key = keys_[static_cast<std::size_t>(code - first_)];
-    const auto* const head = reinterpret_cast<const std::uint8_t*>(&entry);
-    const auto tail = std::as_bytes(keysyms);
-    key.assign(head, head + sizeof entry);
-    for (const std::byte byte : tail) key.push_back(static_cast<std::uint8_t>(byte));
+    const auto head = bytes_of(entry);
+    key.assign(head.begin(), head.end());
+    for (const std::byte byte : std::as_bytes(keysyms)) key.push_back(static_cast<std::uint8_t>(byte));
     changed_.insert(code);
   }
 
@@ -119,30 +125,38 @@ class ServerGrab {
   XConnection& x_;
 };
 
+// One typist at a time on the whole desktop, so that every lent key that it finds is its own or was left
+// behind by one that got killed. The server ends the turn together with the connection.
+bool take_typing_turn(XConnection& x) {
+  const ServerGrab grab(x);
+  const xcb_atom_t turn = x.atom("_CORVANE_TYPING");
+  const auto typist = x.reply(xcb_get_selection_owner_reply, xcb_get_selection_owner(x.get(), turn));
+  if (!typist || typist->owner != XCB_NONE) return false;
+  const xcb_window_t window = xcb_generate_id(x.get());
+  xcb_create_window(x.get(), XCB_COPY_FROM_PARENT, window, x.root(), 0, 0, 1, 1, 0,
+                    XCB_WINDOW_CLASS_INPUT_ONLY, XCB_COPY_FROM_PARENT, 0, nullptr);
+  return x.succeeded(xcb_set_selection_owner_checked(x.get(), window, turn, XCB_CURRENT_TIME));
+}
+
 // Key codes that no key of the keyboard uses, lent to characters; given back at the end.
-class BorrowedKeys {
+class LentKeys {
  public:
-  explicit BorrowedKeys(XConnection& x) : x_(x) {}
-  ~BorrowedKeys() { lend_to({}); }
-  BorrowedKeys(const BorrowedKeys&) = delete;
-  BorrowedKeys& operator=(const BorrowedKeys&) = delete;
+  explicit LentKeys(XConnection& x) : x_(x) {}
+  ~LentKeys() { lend_to({}); }
+  LentKeys(const LentKeys&) = delete;
+  LentKeys& operator=(const LentKeys&) = delete;
 
   // Makes the start of `text` typeable, as far as there are key codes. Answers how many characters that is.
   std::size_t lend_to(std::u32string_view text) {
-    if (text.empty() && codes_.empty()) return 0;
     const ServerGrab grab(x_);
     Keymap keymap(x_);
-    std::vector<xcb_keycode_t> free = keymap.unused();
-    for (const auto& [character, code] : codes_) {
-      keymap.clear(code);
-      free.push_back(code);
-    }
+    std::vector<xcb_keycode_t> free = keymap.take_back();
     codes_.clear();
     std::size_t count = 0;
     for (; count < text.size(); ++count) {
       if (codes_.contains(text[count])) continue;
       if (free.empty()) break;
-      keymap.bind(free.back(), text[count]);
+      keymap.lend(free.back(), text[count]);
       codes_[text[count]] = free.back();
       free.pop_back();
     }
@@ -197,7 +211,7 @@ class Reader {
 
  private:
   static constexpr auto PATIENCE_WITH_SILENT_PROGRAMS = 60ms;
-  static constexpr auto PATIENCE_WITH_BUSY_PROGRAMS = 3s;
+  static constexpr auto PATIENCE_WITH_BUSY_PROGRAMS = 10s;
 
   bool answers_pings(xcb_window_t window) {
     const auto property = x_.reply(
@@ -228,8 +242,10 @@ class Reader {
 // Two equal characters within one tick of the server's clock look like a key that repeats by itself.
 constexpr auto CLOCK_TICK = 2ms;
 
+constexpr auto PATIENCE_WITH_ANOTHER_TYPIST = 10s;
+
 // How many characters were accepted, from the start on.
-std::size_t strike(XConnection& x, const BorrowedKeys& keys, std::u32string_view text,
+std::size_t strike(XConnection& x, const LentKeys& keys, std::u32string_view text,
                    std::chrono::milliseconds delay, const Pause& pause) {
   std::vector<xcb_void_cookie_t> strokes;
   std::size_t sent = 0;
@@ -254,17 +270,15 @@ std::size_t type_text(std::u32string_view text, std::chrono::milliseconds delay,
   const auto x = text.empty() ? nullptr : XConnection::open();
   if (!x || !x->has_xtest()) return 0;
   xcb_xkb_use_extension(x->get(), XCB_XKB_MAJOR_VERSION, XCB_XKB_MINOR_VERSION);
-  BorrowedKeys keys(*x);
+  const auto patience = std::chrono::steady_clock::now() + PATIENCE_WITH_ANOTHER_TYPIST;
+  while (!take_typing_turn(*x))
+    if (std::chrono::steady_clock::now() >= patience || !pause(5ms)) return 0;
+  LentKeys keys(*x);
   Reader reader(*x);
   std::size_t typed = 0;
-  // Another typist may have borrowed all key codes, for as long as its line takes.
-  const auto patience = std::chrono::steady_clock::now() + PATIENCE_WITH_TYPISTS;
   while (typed < text.size()) {
     const std::size_t count = keys.lend_to(text.substr(typed));
-    if (count == 0) {
-      if (std::chrono::steady_clock::now() >= patience || !pause(10ms)) break;
-      continue;
-    }
+    if (count == 0) break;
     const std::size_t accepted = strike(*x, keys, text.substr(typed, count), delay, pause);
     typed += accepted;
     if (accepted < count || !reader.catch_up(pause)) break;

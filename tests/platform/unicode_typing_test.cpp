@@ -1,6 +1,7 @@
 #include "platform/unicode_typing.h"
 
 #include <gtest/gtest.h>
+#include <signal.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -91,6 +92,21 @@ TEST_F(TypingTest, GivesTheKeysBackWhenInterrupted) {
   int pauses = 0;
   const std::u32string text(20, U'記');
   EXPECT_EQ(type(text, [&](auto) { return ++pauses < 3; }), 3U);
+}
+
+TEST_F(TypingTest, TidiesUpAfterATypistThatWasKilled) {
+  const auto before = keymap();
+  const pid_t killed = fork();
+  if (killed == 0) {
+    type_text(U"記憶", 0ms, [](auto) { return raise(SIGKILL) == 0; });
+    _exit(0);
+  }
+  int status = 0;
+  ASSERT_EQ(waitpid(killed, &status, 0), killed);
+  ASSERT_TRUE(WIFSIGNALED(status));
+  ASSERT_NE(keymap(), before);
+  EXPECT_EQ(type_text(U"a", 0ms, wait_it_out), 1U);
+  EXPECT_EQ(keymap(), before);
 }
 
 TEST_F(TypingTest, LeavesRoomForAnotherTypist) {
