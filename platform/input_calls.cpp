@@ -5,7 +5,9 @@
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <limits>
+#include <thread>
 #include <vector>
 
 #include "platform/key_codes.h"
@@ -13,6 +15,8 @@
 
 namespace corvane::platform {
 namespace {
+
+using namespace std::chrono_literals;
 
 constexpr xcb_keycode_t NO_KEYCODE = 0;
 constexpr std::uint8_t LEFT_BUTTON = 1;
@@ -63,6 +67,21 @@ bool fake_input(XConnection& x, std::uint8_t type, std::uint8_t detail) {
   return x.succeeded(xcb_test_fake_input_checked(x.get(), type, detail, XCB_CURRENT_TIME, XCB_NONE, 0, 0, 0));
 }
 
+// Window managers hold each click back until they have looked at it. What comes meanwhile would be lost, or
+// land where the cursor goes next. Until they let go of it, the server says that the button is still down.
+bool release_button(XConnection& x) {
+  if (!x.has_xtest()) return false;
+  const auto release = xcb_test_fake_input_checked(x.get(), XCB_BUTTON_RELEASE, LEFT_BUTTON, XCB_CURRENT_TIME,
+                                                   XCB_NONE, 0, 0, 0);
+  const auto end = std::chrono::steady_clock::now() + 100ms;
+  while (std::chrono::steady_clock::now() < end) {
+    const auto pointer = x.reply(xcb_query_pointer_reply, xcb_query_pointer(x.get(), x.root()));
+    if (!pointer || !(pointer->mask & XCB_BUTTON_MASK_1)) break;
+    std::this_thread::sleep_for(100us);
+  }
+  return x.succeeded(release);
+}
+
 }  // namespace
 
 bool SendInput(const WinInput& input) {
@@ -104,7 +123,7 @@ bool mouse_event(std::uint32_t flags) {
   const auto x = XConnection::shared();
   if (!x) return false;
   if (flags == MOUSEEVENTF_LEFTDOWN) return fake_input(*x, XCB_BUTTON_PRESS, LEFT_BUTTON);
-  if (flags == MOUSEEVENTF_LEFTUP) return fake_input(*x, XCB_BUTTON_RELEASE, LEFT_BUTTON);
+  if (flags == MOUSEEVENTF_LEFTUP) return release_button(*x);
   return false;
 }
 

@@ -225,6 +225,7 @@ bool StrokeSender::ended(const std::stop_token& stop) const {
 }
 
 bool StrokeSender::wait(std::chrono::microseconds time, const std::stop_token& stop) {
+  if (time <= 0us) return !ended(stop);
   std::stop_source either;
   const auto end = [&] { either.request_stop(); };
   const std::stop_callback on_stop(stop, end);

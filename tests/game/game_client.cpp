@@ -84,11 +84,15 @@ void GameClient::read_more(std::chrono::milliseconds time) {
   unfinished_line_.erase(0, start);
 }
 
-std::vector<GameEvent> GameClient::events() {
+void GameClient::catch_up() {
   for (std::size_t before = events_.size() + 1; before != events_.size();) {
     before = events_.size();
     read_more(std::chrono::milliseconds(0));
   }
+}
+
+std::vector<GameEvent> GameClient::events() {
+  catch_up();
   return events_;
 }
 
@@ -105,14 +109,14 @@ std::string GameClient::typed() {
 }
 
 void GameClient::forget() {
-  events();
+  catch_up();
   events_.clear();
 }
 
 bool GameClient::wait_until(const std::function<bool(const std::vector<GameEvent>&)>& condition,
                             std::chrono::milliseconds time) {
   const auto end = std::chrono::steady_clock::now() + time;
-  while (!condition(events())) {
+  for (catch_up(); !condition(events_); catch_up()) {
     if (std::chrono::steady_clock::now() >= end) return false;
     read_more(std::chrono::milliseconds(20));
   }

@@ -54,6 +54,7 @@ class GameClient {
                       std::chrono::milliseconds time = std::chrono::seconds(10));
 
  private:
+  void catch_up();
   void read_more(std::chrono::milliseconds time);
 
   pid_t process_ = 0;
