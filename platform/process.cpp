@@ -10,6 +10,7 @@
 #include <mutex>
 #include <system_error>
 #include <thread>
+#include <utility>
 
 namespace corvane::platform {
 namespace {
@@ -62,6 +63,7 @@ pid_t spawn(const std::vector<std::string>& arguments, const std::filesystem::pa
                            POSIX_SPAWN_SETSID | POSIX_SPAWN_SETSIGMASK | POSIX_SPAWN_SETSIGDEF);
 
   std::vector<char*> argv;
+  argv.reserve(arguments.size() + 1);
   for (const std::string& argument : arguments) argv.push_back(const_cast<char*>(argument.c_str()));
   argv.push_back(nullptr);
   pid_t pid = 0;
@@ -97,7 +99,7 @@ Process::Process(const std::vector<std::string>& arguments, const std::filesyste
 
 std::optional<int> Process::wait(std::chrono::milliseconds time, std::stop_token stop) const {
   std::unique_lock lock(running_->mutex);
-  running_->ended.wait_until(lock, stop, std::chrono::steady_clock::now() + time,
+  running_->ended.wait_until(lock, std::move(stop), std::chrono::steady_clock::now() + time,
                              [this] { return running_->status.has_value(); });
   return running_->status;
 }

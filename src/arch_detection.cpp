@@ -21,7 +21,7 @@ std::optional<std::string> normalize_windows_arch(std::string_view name) {
 
 std::optional<std::string> get_native_arch_via_system_info() {
   const std::string machine = platform::machine_name();
-  const auto architecture = normalize_windows_arch(machine);
+  auto architecture = normalize_windows_arch(machine);
   if (architecture) {
     logging::root.info("_get_native_arch_via_system_info: machine={} → {}", machine, *architecture);
   }

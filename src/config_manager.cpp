@@ -15,7 +15,7 @@ constexpr logging::Logger LOG{"tarnwick.src.config_manager"};
 
 }  // namespace
 
-ConfigManager::ConfigManager(std::filesystem::path main_file) {
+ConfigManager::ConfigManager(const std::filesystem::path& main_file) {
   std::error_code none;
   if (!std::filesystem::is_regular_file(main_file, none)) {
     throw std::runtime_error("設定檔不存在: " + main_file.string());

@@ -23,7 +23,7 @@ struct ConfigRegion {
 class ConfigManager {
  public:
   // Reads the main file and the layers above it; throws when one is missing, unreadable or no mapping.
-  explicit ConfigManager(std::filesystem::path main_file);
+  explicit ConfigManager(const std::filesystem::path& main_file);
 
   // None when a level is missing; a key that is present without a value gives null.
   std::optional<ConfigValue> get(std::string_view key) const;

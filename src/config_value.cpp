@@ -26,6 +26,22 @@ ConfigValue& ConfigMapping::set(ConfigValue key, ConfigValue value) {
   return entries_.emplace_back(std::move(key), std::move(value)).second;
 }
 
+bool ConfigMapping::empty() const {
+  return entries_.empty();
+}
+
+std::size_t ConfigMapping::size() const {
+  return entries_.size();
+}
+
+std::vector<ConfigMapping::Entry>::const_iterator ConfigMapping::begin() const {
+  return entries_.begin();
+}
+
+std::vector<ConfigMapping::Entry>::const_iterator ConfigMapping::end() const {
+  return entries_.end();
+}
+
 bool ConfigMapping::operator==(const ConfigMapping& other) const {
   return entries_ == other.entries_;
 }

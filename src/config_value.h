@@ -26,10 +26,10 @@ class ConfigMapping {
   // An existing key keeps its place, a new one goes last.
   ConfigValue& set(ConfigValue key, ConfigValue value);
 
-  bool empty() const { return entries_.empty(); }
-  std::size_t size() const { return entries_.size(); }
-  auto begin() const { return entries_.begin(); }
-  auto end() const { return entries_.end(); }
+  bool empty() const;
+  std::size_t size() const;
+  std::vector<Entry>::const_iterator begin() const;
+  std::vector<Entry>::const_iterator end() const;
   bool operator==(const ConfigMapping&) const;
 
  private:

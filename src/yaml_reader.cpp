@@ -130,7 +130,7 @@ class Reader {
     const std::string tag = text_of(scalar.tag);
     if (scalar.quoted_implicit || tag == "!" || tag == fmt::format("{}str", TAG_PREFIX)) return text;
 
-    const ConfigValue value = read_plain_scalar(text);
+    ConfigValue value = read_plain_scalar(text);
     const auto is_tagged = [&](std::string_view type) {
       return tag == fmt::format("{}{}", TAG_PREFIX, type);
     };
