@@ -60,9 +60,8 @@ class TestWindow {
   XConnection& x() { return *x_; }
 
   void set_text(const std::string& property, xcb_atom_t type, const std::string& text) {
-    xcb_change_property(x_->get(), XCB_PROP_MODE_REPLACE, id_, x_->atom(property), type, 8,
-                        static_cast<std::uint32_t>(text.size()), text.data());
-    xcb_flush(x_->get());
+    x_->succeeded(xcb_change_property_checked(x_->get(), XCB_PROP_MODE_REPLACE, id_, x_->atom(property), type,
+                                              8, static_cast<std::uint32_t>(text.size()), text.data()));
   }
   void map() { x_->succeeded(xcb_map_window_checked(x_->get(), id_)); }
   // Mapped, and the window manager has given it the focus.
