@@ -146,6 +146,17 @@ std::optional<WinPoint> GetCursorPos() {
   return WinPoint{pointer->root_x, pointer->root_y};
 }
 
+void release_all_input() {
+  const auto x = XConnection::shared();
+  const auto keymap = x ? x->reply(xcb_query_keymap_reply, xcb_query_keymap(x->get())) : nullptr;
+  if (!keymap) return;
+  for (int code = 0; code < 256; ++code) {
+    if (keymap->keys[code / 8] >> (code % 8) & 1)
+      fake_input(*x, XCB_KEY_RELEASE, static_cast<std::uint8_t>(code));
+  }
+  if (GetAsyncKeyState(VK_LBUTTON)) fake_input(*x, XCB_BUTTON_RELEASE, LEFT_BUTTON);
+}
+
 std::uint16_t GetAsyncKeyState(int virtual_key) {
   constexpr std::uint16_t DOWN = 0x8000;
   if (virtual_key == VK_SHIFT) return GetAsyncKeyState(VK_LSHIFT) | GetAsyncKeyState(VK_RSHIFT);

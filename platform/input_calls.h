@@ -20,6 +20,10 @@ bool mouse_event(std::uint32_t flags);
 bool SetCursorPos(int x, int y);
 std::optional<WinPoint> GetCursorPos();
 
+// Lets go of every key and the left button. The desktop keeps down what a program pressed, even when that
+// program was killed before it could let go.
+void release_all_input();
+
 // Bit 0x8000: the key or button is physically down now, whichever window has the focus.
 std::uint16_t GetAsyncKeyState(int virtual_key);
 

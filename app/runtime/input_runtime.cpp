@@ -5,6 +5,7 @@
 #include "app/runtime/driver_installation.h"
 #include "app/runtime/product_wording.h"
 #include "app/runtime/runtime_status.h"
+#include "platform/input_calls.h"
 #include "src/logging_utils.h"
 
 namespace corvane {
@@ -78,6 +79,7 @@ std::shared_ptr<InputSender> InputRuntime::recover(std::string_view reason) {
 }
 
 void InputRuntime::start(const ShowNotice& show) {
+  platform::release_all_input();  // an earlier run may have been killed in the middle of a stroke
   const Adopted adopted = adopt(bootstrap_dependencies(settings_, base_path_, machine_, show, {}));
   logging::root.info("首次環境檢查: {}", adopted.status.text);
   publish(adopted.report(adopted.status.text));

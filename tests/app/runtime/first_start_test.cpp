@@ -57,6 +57,17 @@ TEST_F(FirstStartTest, InstallsTheDriverAndTheNextStartTypesThroughIt) {
   EXPECT_THAT(notices, IsEmpty());
 }
 
+TEST_F(FirstStartTest, LetsGoOfWhatAKilledRunLeftDown) {
+  platform::WinInput escape{};
+  escape.type = platform::INPUT_KEYBOARD;
+  escape.u.ki.wVk = platform::VK_ESCAPE;
+  ASSERT_TRUE(platform::SendInput(escape));
+  ASSERT_TRUE(platform::mouse_event(platform::MOUSEEVENTF_LEFTDOWN));
+  start();
+  EXPECT_EQ(platform::GetAsyncKeyState(platform::VK_ESCAPE), 0);
+  EXPECT_EQ(platform::GetAsyncKeyState(platform::VK_LBUTTON), 0);
+}
+
 TEST_F(FirstStartTest, AnOddlyNamedInstallerGetsItsArgumentsUnchanged) {
   const std::string odd = "it's \"$(touch harm)\" `id` ;&|";
   fs::create_directory(folder.path() / odd);
