@@ -22,22 +22,10 @@ class ClipboardOwner {
         window_(xcb_generate_id(x_->get())),
         clipboard_(x_->atom("CLIPBOARD")),
         targets_(x_->atom("TARGETS")),
-        text_kinds_{x_->atom("UTF8_STRING"), x_->atom("text/plain;charset=utf-8")},
-        end_(x_->atom("_CORVANE_END")) {
+        text_kinds_{x_->atom("UTF8_STRING"), x_->atom("text/plain;charset=utf-8")} {
     xcb_create_window(x_->get(), XCB_COPY_FROM_PARENT, window_, x_->root(), 0, 0, 1, 1, 0,
                       XCB_WINDOW_CLASS_INPUT_ONLY, XCB_COPY_FROM_PARENT, 0, nullptr);
-    thread_ = std::thread([this] { serve(); });
-  }
-
-  ~ClipboardOwner() {
-    xcb_client_message_event_t end{};
-    end.response_type = XCB_CLIENT_MESSAGE;
-    end.format = 32;
-    end.window = window_;
-    end.type = end_;
-    xcb_send_event(x_->get(), false, window_, XCB_EVENT_MASK_NO_EVENT, reinterpret_cast<const char*>(&end));
-    xcb_flush(x_->get());
-    thread_.join();
+    thread_ = std::jthread([this] { serve(); });
   }
 
   ClipboardOwner(const ClipboardOwner&) = delete;
@@ -60,14 +48,10 @@ class ClipboardOwner {
   }
 
  private:
-  void serve() {
+  void serve() {  // until the connection is lost
     while (const XReply<xcb_generic_event_t> event{xcb_wait_for_event(x_->get())}) {
-      const int kind = event->response_type & 0x7F;
-      if (kind == XCB_SELECTION_REQUEST)
+      if ((event->response_type & 0x7F) == XCB_SELECTION_REQUEST)
         answer(reinterpret_cast<const xcb_selection_request_event_t&>(*event));
-      else if (kind == XCB_CLIENT_MESSAGE &&
-               reinterpret_cast<const xcb_client_message_event_t&>(*event).type == end_)
-        break;
     }
     serving_ = false;
   }
@@ -107,19 +91,19 @@ class ClipboardOwner {
   xcb_atom_t clipboard_;
   xcb_atom_t targets_;
   std::array<xcb_atom_t, 2> text_kinds_;
-  xcb_atom_t end_;
   std::mutex mutex_;
   std::string text_;
   std::atomic<bool> serving_ = true;
-  std::thread thread_;
+  std::jthread thread_;
 };
 
 }  // namespace
 
 bool set_clipboard_text(std::string_view text) {
   if (text.empty()) return false;
-  static std::mutex mutex;
-  static std::unique_ptr<ClipboardOwner> owner;
+  // Both live as long as the process: other threads may still paste while it ends.
+  static auto& mutex = *new std::mutex;
+  static auto& owner = *new std::unique_ptr<ClipboardOwner>;
   std::lock_guard lock(mutex);
   if (!owner || !owner->serving()) {
     owner.reset();
