@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <memory>
-#include <string>
 
 #include "platform/device_calls.h"
 #include "src/sendinput_device.h"

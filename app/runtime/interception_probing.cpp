@@ -1,5 +1,7 @@
 #include "app/runtime/interception_probing.h"
 
+#include <vector>
+
 #include "src/interception_device.h"
 #include "src/interception_library.h"
 #include "src/logging_utils.h"

@@ -31,6 +31,15 @@ std::string describe(const GameEvent& event) {
   return event.text;
 }
 
+// The game acts on a press: the release may still be on its way and belong to the next operation's events.
+bool all_is_released(const std::vector<GameEvent>& events) {
+  std::ptrdiff_t down = 0;
+  for (const GameEvent& event : events) {
+    if ((event.event == "key" || event.event == "click") && !event.repeat) down += event.press ? 1 : -1;
+  }
+  return down == 0;
+}
+
 std::vector<std::string> press_and_release(int scan_code) {
   return {fmt::format("press {}", scan_code), fmt::format("release {}", scan_code)};
 }
@@ -88,6 +97,7 @@ void expect_operations_reach_the_game(InputSender& sender, GameClient& game) {
     game.forget();
     EXPECT_TRUE(operation.run(sender));
     game.wait_for_count(operation.kind, operation.reaches.size());
+    EXPECT_TRUE(game.wait_until(all_is_released));
     std::vector<std::string> reached;
     for (const GameEvent& event : game.events(operation.kind)) reached.push_back(describe(event));
     EXPECT_THAT(reached, testing::ElementsAreArray(operation.reaches));
