@@ -16,10 +16,11 @@ RuntimeCardActions::RuntimeCardActions(InputRuntime& runtime, GuiPort& gui, Feat
   guard.watch(Feature::RuntimeRepair, repair_);
   guard.watch(Feature::RuntimeInstall, install_);
   runtime.on_report([this](const RuntimeReport& report) {
-    show_on_card(report);
-    show_on_features(report);
+    // Features start on the window's thread: only there "nothing is running" stays true while it is used.
+    if (std::this_thread::get_id() == window_thread_) return show(report);
+    gui_.call_in_ui_thread([this, report] { show(report); });
   });
-  if (const auto report = runtime.last_report()) show_on_card(*report);
+  if (const auto report = runtime.last_report()) show(*report);
 }
 
 void RuntimeCardActions::on_ui_runtime_diagnose() {
@@ -69,6 +70,11 @@ void RuntimeCardActions::show_running() {
   gui_.runtime_card().set_runtime_repair_running(repair_.running() || install_.running());
 }
 
+void RuntimeCardActions::show(const RuntimeReport& report) {
+  show_on_card(report);
+  if (guard_.operations_are_idle()) show_on_features(report);
+}
+
 void RuntimeCardActions::show_on_card(const RuntimeReport& report) {
   std::string details = build_runtime_diagnostic_details(report.diagnostics);
   if (!report.detail_suffix.empty()) details += "\n" + report.detail_suffix;
@@ -79,7 +85,6 @@ void RuntimeCardActions::show_on_card(const RuntimeReport& report) {
 }
 
 void RuntimeCardActions::show_on_features(const RuntimeReport& report) {
-  if (!guard_.operations_are_idle()) return;
   const std::string text = resolve_runtime_panel_status(report.card_text, report.status.ready);
   gui_.remember_card().update_remember_command_status(text);
   gui_.text_click_card().update_text_click_status(text);

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <thread>
+
 #include "app/runtime/feature_guard.h"
 #include "app/runtime/input_runtime.h"
 #include "app/worker.h"
@@ -8,8 +11,7 @@
 namespace corvane {
 
 // The runtime card: diagnose, install and repair, and every report of the runtime shown there and on the
-// features' status lines.
-// Has to outlive every thread that uses the runtime.
+// features' status lines. Made on the window's thread; has to outlive every thread that uses the runtime.
 class RuntimeCardActions {
  public:
   RuntimeCardActions(InputRuntime& runtime, GuiPort& gui, FeatureGuard& guard);
@@ -27,12 +29,14 @@ class RuntimeCardActions {
   using Action = void (InputRuntime::*)(const ShowNotice&, std::stop_token);
   bool start(Feature feature, Worker& worker, Action action, const char* failure);
   void show_running();
+  void show(const RuntimeReport& report);
   void show_on_card(const RuntimeReport& report);
   void show_on_features(const RuntimeReport& report);
 
   InputRuntime& runtime_;
   GuiPort& gui_;
   FeatureGuard& guard_;
+  const std::thread::id window_thread_ = std::this_thread::get_id();
   Worker repair_;
   Worker install_;
 };

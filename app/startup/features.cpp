@@ -5,7 +5,6 @@
 #include <string_view>
 #include <utility>
 
-#include "app/runtime/product_wording.h"
 #include "app/runtime/timing_settings.h"
 #include "app/startup/public_website.h"
 #include "src/chat_templates.h"
@@ -35,7 +34,6 @@ void guarded(std::string_view step, const std::function<void()>& action) {
 Features::Features(ConfigManager& settings, InputRuntime& runtime, GuiPort& gui)
     : settings_(settings),
       runtime_(runtime),
-      gui_(gui),
       game_(read_game_window_search(settings)),
       remember_command_(runtime, guard_, game_desktop(game_), read_chat_send_settings(settings),
                         gui.remember_card(), gui.text_click_card(), post_to(gui)),
@@ -73,13 +71,6 @@ GuiActions Features::actions() {
 }
 
 void Features::show_initial_state() {
-  const RuntimeStatus runtime = runtime_.status();
-  const std::string status = resolve_runtime_panel_status(runtime.text, runtime.ready);
-  gui_.remember_card().update_remember_command_status(status);
-  gui_.text_click_card().update_text_click_status(status);
-  gui_.auto_click_card().update_auto_click_status(status);
-  gui_.auto_spell_card().update_auto_spell_status(status);
-  gui_.auto_type_card().update_auto_type_status(status);
   one_click_memory_.show_active_profile();
 
   // A fresh start puts the texts for the chat into the settings file, where players can change them.

@@ -35,7 +35,6 @@ class Features {
 
   ConfigManager& settings_;
   InputRuntime& runtime_;
-  GuiPort& gui_;
   FeatureGuard guard_;
   GameWindow game_;
   RememberCommand remember_command_;

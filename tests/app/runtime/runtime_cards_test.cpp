@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "app/runtime/key_diagnosis.h"
 #include "app/runtime/runtime_card_actions.h"
 #include "src/timed_wait.h"
@@ -57,6 +59,7 @@ TEST_F(RuntimeCardsTest, ADiagnosisShowsEverywhereWhatTheSenderCanDo) {
 }
 
 TEST_F(RuntimeCardsTest, ARunningFeatureKeepsItsLineAndRefusesARepair) {
+  std::jthread([this] { runtime.diagnose(); }).join();  // shown only once the feature is running
   Worker typing("typing", [](auto) {});
   guard.watch(Feature::AutoType, typing);
   typing.start(
@@ -65,6 +68,8 @@ TEST_F(RuntimeCardsTest, ARunningFeatureKeepsItsLineAndRefusesARepair) {
         return {};
       },
       {});
+  gui.run_posted();
+  EXPECT_EQ(gui.last(CARD), "環境檢查完成：可送出");
   actions.on_ui_runtime_diagnose();
   EXPECT_THAT(feature_lines(), Each(""));
   actions.on_ui_runtime_repair();
