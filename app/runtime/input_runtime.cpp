@@ -102,7 +102,10 @@ void InputRuntime::install(const ShowNotice& show, std::stop_token stop) {
   const InstallResult result = install_interception_driver_once(settings_, base_path_, machine_, show, stop);
   if (stop.stop_requested()) return;
   const Adopted adopted = adopt();
-  publish(adopted.report(merge_runtime_install_status(result.ok, result.status, adopted.status.text)));
+  // An installer's "ready" doesn't count when the sender then can't be made.
+  publish(adopted.report(adopted.sender_error.empty()
+                             ? merge_runtime_install_status(result.ok, result.status, adopted.status.text)
+                             : to_product_runtime_status(adopted.status.text)));
 }
 
 void InputRuntime::on_report(std::function<void(const RuntimeReport&)> listener) {

@@ -109,5 +109,11 @@ TEST_F(InputRuntimeTest, ARepairReportsWhatTheRuntimeCanDo) {
   EXPECT_EQ(reports.back().card_text, "環境未就緒：標準輸入模式 初始化失敗");
 }
 
+TEST_F(InputRuntimeTest, AnInstallationIsNoSuccessWithoutASender) {
+  fake.sender_error = "環境未就緒：Interception 初始化失敗";
+  runtime.install([](const Notice&) { return true; }, {});
+  EXPECT_EQ(reports.back().card_text, "環境未就緒：高相容輸入模式初始化失敗");
+}
+
 }  // namespace
 }  // namespace corvane
