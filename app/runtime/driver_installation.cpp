@@ -48,7 +48,7 @@ InstallerRun run_installer(const std::filesystem::path& installer, const std::ve
   if (!std::filesystem::is_regular_file(installer, missing)) return InstallerRun::Failed;
   try {
     std::vector<std::string> command;
-    if (!platform::IsUserAnAdmin()) command.push_back("pkexec");
+    if (!platform::IsUserAnAdmin()) command = {"pkexec", "--keep-cwd"};
     command.push_back(installer.string());
     command.insert(command.end(), args.begin(), args.end());
 
