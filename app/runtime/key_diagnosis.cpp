@@ -6,7 +6,6 @@
 #include <algorithm>
 
 #include "platform/input_calls.h"
-#include "platform/system_calls.h"
 #include "src/logging_utils.h"
 #include "src/text_utils.h"
 #include "src/timed_wait.h"
@@ -52,16 +51,10 @@ bool send(const KeyMethod& method, Codes codes, bool up, const KeyCalls& calls) 
 // The key goes up whatever became of its press and of the wait.
 std::string press_once(const KeyMethod& method, Codes codes, milliseconds hold, const KeyCalls& calls,
                        std::stop_token stop) {
-  try {
-    const bool down = send(method, codes, false, calls);
-    (void)wait_for(stop, hold);
-    const bool up = send(method, codes, true, calls);
-    if (down && up) return "OK";
-    if (method.call == Call::SendInput) return fmt::format("FAIL: sent={:d},{:d}", down, up);
-    return "FAIL: " + platform::last_error();
-  } catch (const std::exception& error) {
-    return fmt::format("FAIL: {}", error.what());
-  }
+  const bool down = send(method, codes, false, calls);
+  (void)wait_for(stop, hold);
+  const bool up = send(method, codes, true, calls);
+  return down && up ? "OK" : fmt::format("FAIL: sent={:d},{:d}", down, up);
 }
 
 bool succeeded(const KeyMethodResult& result) {
