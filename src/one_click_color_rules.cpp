@@ -39,17 +39,16 @@ std::string normalize_one_click_location_name(std::string_view location_name) {
   return trim(location_name);
 }
 
-std::string resolve_one_click_location_color_code(std::string_view location_name, std::string_view fallback) {
+std::string_view resolve_one_click_location_color_code(std::string_view location_name) {
   std::string name = normalize_one_click_location_name(location_name);
   for (const auto& [prefix, code] : PREFIX_COLOR_CODE) {
-    if (name.starts_with(prefix)) return std::string(code);
+    if (name.starts_with(prefix)) return code;
   }
   std::erase(name, ' ');
   for (const auto& [keyword, code] : KEYWORD_COLOR_CODE) {
-    if (name.find(keyword) != std::string::npos) return std::string(code);
+    if (name.find(keyword) != std::string::npos) return code;
   }
-  std::string other = trim(fallback);
-  return other.empty() ? std::string(DEFAULT_LOCATION_COLOR_CODE) : other;
+  return DEFAULT_LOCATION_COLOR_CODE;
 }
 
 std::string compose_remember_command(std::string_view color_code, std::string_view location_name) {

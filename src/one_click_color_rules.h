@@ -13,9 +13,7 @@ inline constexpr std::string_view REMEMBER_DEFAULT_PREFIX = "/記憶";
 
 std::string normalize_one_click_location_name(std::string_view location_name);
 
-// A blank `fallback` means the default colour.
-std::string resolve_one_click_location_color_code(std::string_view location_name,
-                                                  std::string_view fallback = DEFAULT_LOCATION_COLOR_CODE);
+std::string_view resolve_one_click_location_color_code(std::string_view location_name);
 
 // The chat line that saves the place where the player stands.
 std::string compose_remember_command(std::string_view color_code, std::string_view location_name);

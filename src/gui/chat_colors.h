@@ -14,8 +14,6 @@ struct ChatColor {
   std::string_view region = {};  // the part of the world that the colour stands for; empty when for none
 };
 
-inline constexpr std::string_view REMEMBER_DEFAULT_COLOR = "f=";
-
 inline constexpr std::array<ChatColor, 41> CHAT_COLORS{{
     {"f1", "深藍", "#00008B"},
     {"f2", "亮綠", "#00FF00", "綠色（妖精森林與燃柳區域）"},

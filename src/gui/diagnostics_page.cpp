@@ -25,14 +25,11 @@ class DiagnosticsPage::TextClick : public ComingCard, public TextClickCard {
 
 DiagnosticsPage::DiagnosticsPage(const PageContext& context, InputBackend backend, int one_click_interval_ms,
                                  bool text_click)
-    : runtime_(new RuntimeCardWidget(backend)),
-      key_test_(new KeyTest),
-      speed_(new OneClickSpeedPanel(context, one_click_interval_ms)),
-      text_click_(new TextClick) {
+    : runtime_(new RuntimeCardWidget(backend)), key_test_(new KeyTest), text_click_(new TextClick) {
   QVBoxLayout* layout = make_page_layout(this);
   layout->addWidget(runtime_);
   layout->addWidget(key_test_);
-  layout->addWidget(speed_);
+  layout->addWidget(new OneClickSpeedPanel(context, one_click_interval_ms));
   layout->addWidget(text_click_);
   layout->addStretch();
   text_click_->setVisible(text_click);
@@ -43,9 +40,6 @@ RuntimeCard& DiagnosticsPage::runtime_card() {
 }
 KeyTestCard& DiagnosticsPage::key_test_card() {
   return *key_test_;
-}
-OneClickSpeedCard& DiagnosticsPage::one_click_speed_card() {
-  return *speed_;
 }
 TextClickCard& DiagnosticsPage::text_click_card() {
   return *text_click_;

@@ -6,7 +6,6 @@
 
 namespace corvane {
 
-class OneClickSpeedPanel;
 class RuntimeCardWidget;
 
 // "診斷資訊" of the developer window: why input does or doesn't reach the game.
@@ -17,7 +16,6 @@ class DiagnosticsPage : public QWidget {
 
   RuntimeCard& runtime_card();
   KeyTestCard& key_test_card();
-  OneClickSpeedCard& one_click_speed_card();
   TextClickCard& text_click_card();
 
  private:
@@ -26,7 +24,6 @@ class DiagnosticsPage : public QWidget {
 
   RuntimeCardWidget* runtime_;
   KeyTest* key_test_;
-  OneClickSpeedPanel* speed_;
   TextClick* text_click_;
 };
 

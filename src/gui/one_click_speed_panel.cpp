@@ -2,18 +2,16 @@
 
 #include <QHBoxLayout>
 #include <QVBoxLayout>
+#include <algorithm>
 #include <utility>
 
 #include "src/gui/guard.h"
 #include "src/lenient_values.h"
-#include "src/number_settings.h"
+#include "src/one_click_timing.h"
 #include "src/text_utils.h"
 
 namespace corvane {
 namespace {
-
-constexpr int DEFAULT_INTERVAL_MS = 1000;
-constexpr WholeRange INTERVAL_MS{100, 5000};
 
 constexpr StatusWord STATUS_WORDS[] = {
     {"失敗", TextColor::Danger}, {"錯誤", TextColor::Danger}, {"已套用", TextColor::Success}};
@@ -22,7 +20,7 @@ constexpr StatusWord STATUS_WORDS[] = {
 
 OneClickSpeedPanel::OneClickSpeedPanel(PageContext context, int interval_ms)
     : QGroupBox("一鍵話卷記憶速度調整"), context_(std::move(context)) {
-  const std::string shown = std::to_string(normalize_whole(interval_ms, DEFAULT_INTERVAL_MS, INTERVAL_MS));
+  const std::string shown = std::to_string(interval_ms);
   interval_ = new QLineEdit(to_qt(shown));
   interval_->setFixedWidth(width_of_digits(*interval_, 8) + 16);
   connect(interval_, &QLineEdit::returnPressed, this,
@@ -43,21 +41,18 @@ OneClickSpeedPanel::OneClickSpeedPanel(PageContext context, int interval_ms)
   layout->addWidget(status_);
 }
 
-void OneClickSpeedPanel::update_one_click_speed_status(std::string text) {
-  post_to(this, [this, text = std::move(text)] { status_->show_status(text); });
-}
-
 void OneClickSpeedPanel::apply() {
   const std::string text = trim(interval_->text().toStdString());
   if (text.empty()) {
     status_->show_status("套用失敗：請輸入速度（ms）");
     return;
   }
-  if (!read_whole(text)) {
+  const std::optional<std::int64_t> typed = read_whole(text);
+  if (!typed) {
     status_->show_status("套用失敗：速度需為整數（ms）");
     return;
   }
-  const std::int64_t interval = normalize_whole(text, DEFAULT_INTERVAL_MS, INTERVAL_MS);
+  const std::int64_t interval = std::clamp(*typed, ONE_CLICK_INTERVAL_MS.low, ONE_CLICK_INTERVAL_MS.high);
   interval_->setText(QString::number(interval));
   if (!context_.actions.setting_change) {
     status_->show_status("未綁定設定 callback");

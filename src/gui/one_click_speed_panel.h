@@ -2,7 +2,6 @@
 
 #include <QGroupBox>
 #include <QLineEdit>
-#include <string>
 
 #include "src/gui/page_context.h"
 #include "src/gui/widgets.h"
@@ -10,11 +9,9 @@
 namespace corvane {
 
 // "一鍵話卷記憶速度調整": the time between the steps of a one-click run.
-class OneClickSpeedPanel : public QGroupBox, public OneClickSpeedCard {
+class OneClickSpeedPanel : public QGroupBox {
  public:
   OneClickSpeedPanel(PageContext context, int interval_ms);
-
-  void update_one_click_speed_status(std::string text) override;
 
  private:
   void apply();

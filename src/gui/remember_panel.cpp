@@ -40,7 +40,7 @@ RememberPanel::RememberPanel(PageContext context, std::function<void(bool)> send
   for (const ChatColor& color : CHAT_COLORS) {
     color_->addItem(to_qt(color.code) + " " + to_qt(color.name), to_qt(color.code));
   }
-  color_->setCurrentIndex(color_->findData(to_qt(REMEMBER_DEFAULT_COLOR)));
+  color_->setCurrentIndex(color_->findData(to_qt(DEFAULT_LOCATION_COLOR_CODE)));
 
   preset_ = make_choice([this] { apply_remember_preset(); });
   for (const ReferenceLocation& location : REFERENCE_LOCATIONS) preset_->addItem(to_qt(location.name));

@@ -15,9 +15,6 @@ RememberCard& TkGuiAdapter::remember_card() {
 OneClickCard& TkGuiAdapter::one_click_card() {
   return gui_.memory_page().one_click_card();
 }
-OneClickSpeedCard& TkGuiAdapter::one_click_speed_card() {
-  return gui_.diagnostics_page().one_click_speed_card();
-}
 AutoClickCard& TkGuiAdapter::auto_click_card() {
   return gui_.assist_page().auto_click_card();
 }

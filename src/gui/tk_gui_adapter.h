@@ -12,7 +12,6 @@ class TkGuiAdapter : public GuiPort {
 
   RememberCard& remember_card() override;
   OneClickCard& one_click_card() override;
-  OneClickSpeedCard& one_click_speed_card() override;
   AutoClickCard& auto_click_card() override;
   AutoSpellCard& auto_spell_card() override;
   AutoTypeCard& auto_type_card() override;

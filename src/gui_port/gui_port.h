@@ -35,7 +35,6 @@ class GuiPort {
 
   virtual RememberCard& remember_card() = 0;
   virtual OneClickCard& one_click_card() = 0;
-  virtual OneClickSpeedCard& one_click_speed_card() = 0;
   virtual AutoClickCard& auto_click_card() = 0;
   virtual AutoSpellCard& auto_spell_card() = 0;
   virtual AutoTypeCard& auto_type_card() = 0;

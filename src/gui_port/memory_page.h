@@ -43,11 +43,4 @@ class OneClickCard {
   virtual void set_one_click_memory_running(bool running) = 0;
 };
 
-// "一鍵話卷記憶速度調整": the time between the steps of a run.
-class OneClickSpeedCard {
- public:
-  virtual ~OneClickSpeedCard() = default;
-  virtual void update_one_click_speed_status(std::string text) = 0;
-};
-
 }  // namespace corvane

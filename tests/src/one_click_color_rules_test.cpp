@@ -18,8 +18,6 @@ TEST(OneClickColorRules, TownsComeBeforeWords) {
   for (const auto& [name, code] : cases) {
     EXPECT_EQ(resolve_one_click_location_color_code(name), code) << name;
   }
-  EXPECT_EQ(resolve_one_click_location_color_code("銀騎-旅館", " fZ "), "fZ");
-  EXPECT_EQ(resolve_one_click_location_color_code("銀騎-旅館", "　"), "f=");
 }
 
 TEST(OneClickColorRules, TheCommandTakesItsColourFromTheLocation) {

@@ -17,7 +17,6 @@ namespace corvane {
 class RecordingGui final : public GuiPort,
                            RememberCard,
                            OneClickCard,
-                           OneClickSpeedCard,
                            AutoClickCard,
                            AutoSpellCard,
                            AutoTypeCard,
@@ -53,7 +52,6 @@ class RecordingGui final : public GuiPort,
 
   RememberCard& remember_card() override { return *this; }
   OneClickCard& one_click_card() override { return *this; }
-  OneClickSpeedCard& one_click_speed_card() override { return *this; }
   AutoClickCard& auto_click_card() override { return *this; }
   AutoSpellCard& auto_spell_card() override { return *this; }
   AutoTypeCard& auto_type_card() override { return *this; }
@@ -99,7 +97,6 @@ class RecordingGui final : public GuiPort,
   }
   void update_one_click_status(std::string text) override { show(__func__, text); }
   void set_one_click_memory_running(bool running) override { show(__func__, running); }
-  void update_one_click_speed_status(std::string text) override { show(__func__, text); }
   void update_auto_click_status(std::string text) override { show(__func__, text); }
   void set_auto_clicking(bool clicking) override { show(__func__, clicking); }
   void update_auto_spell_status(std::string text) override { show(__func__, text); }
