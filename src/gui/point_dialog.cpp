@@ -49,7 +49,9 @@ void open_point_dialog(QWidget* parent, const std::vector<std::string>& options,
   dialog->setWindowModality(Qt::WindowModal);
 
   auto* list = new QWidget;
+  list->setBackgroundRole(QPalette::Base);
   auto* rows = new QVBoxLayout(list);
+  rows->setSpacing(0);
   std::vector<PointBox> boxes;
   for (const std::string& option : options) {
     const std::optional<int> index = extract_one_click_option_index(option);

@@ -65,13 +65,13 @@ RememberPanel::RememberPanel(PageContext context, std::function<void(bool)> send
   status_ = new StatusLine(STATUS_WORDS);
 
   auto* grid = new QGridLayout(this);
-  grid->setColumnStretch(1, 5);
-  grid->setColumnStretch(2, 6);  // the longest hint fits in one line
+  grid->setColumnStretch(1, 3);
+  grid->setColumnStretch(2, 4);  // the longest hint fits in one line
   grid->addWidget(make_label("顏色碼："), 0, 0);
   grid->addWidget(color_, 0, 1);
   grid->addWidget(make_label("參考地點："), 1, 0);
   grid->addWidget(preset_, 1, 1);
-  grid->addWidget(preset_hint_, 1, 2);
+  grid->addWidget(preset_hint_, 1, 2, Qt::AlignLeft | Qt::AlignVCenter);
   grid->addWidget(make_label("地點名稱："), 2, 0);
   grid->addWidget(name_, 2, 1, 1, 2);
   grid->addWidget(make_label("指令預覽："), 3, 0);
