@@ -138,7 +138,8 @@ ScrollAnchorProfile OneClickMemory::scroll_profile() const {
 }
 
 void OneClickMemory::on_ui_stop_one_click_memory() {
-  if (!worker_.running()) return card_.update_one_click_status("目前無執行中的一鍵記憶");
+  // The run has ended in this very moment: its result is on its way to the card and has to stay there.
+  if (!worker_.running()) return;
   // Shown before the run can end, so that it never replaces the result.
   card_.update_one_click_status("停止中");
   worker_.request_stop();

@@ -84,6 +84,7 @@ TEST_F(OneClickMemoryTest, StopAndEscapeReachIntoEveryStepAndTheNextStartWorks) 
   }
   senders.back()->on_operation = on_operation;
   run(start);
+  memory.on_ui_stop_one_click_memory();  // too late: the result stays
   EXPECT_EQ(status(), "一鍵記憶完成");
   EXPECT_EQ(senders.size(), 1U);
 }
