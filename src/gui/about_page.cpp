@@ -11,8 +11,8 @@ AboutPage::AboutPage(const PageContext& context, const AboutTexts& texts) {
   layout->setContentsMargins(0, 0, 0, 0);
   const auto add_line = [](QLayout* lines, QLabel* label) {
     label->setWordWrap(true);
+    lines->addWidget(label);  // first: shown without a parent, it would be a window of its own
     label->setVisible(!label->text().isEmpty());
-    lines->addWidget(label);
   };
 
   QLabel* title = make_label(trim(texts.title));

@@ -65,6 +65,21 @@ bool shows_text(const QWidget& window, std::string_view text) {
   return false;
 }
 
+TEST_F(WindowTest, NothingFlashesUpBeforeItOpens) {
+  struct ShownWindows : QObject {
+    bool eventFilter(QObject* object, QEvent* event) override {
+      if (event->type() == QEvent::Show && qobject_cast<QWindow*>(object)) ++count;
+      return false;
+    }
+    int count = 0;
+  } shown;
+  qApp->installEventFilter(&shown);
+  GuiOptions options;
+  options.about = AboutTexts{.title = "Corvane", .slogan = "slogan", .version = "1", .warning = "warning"};
+  const BotGUI window{options};
+  EXPECT_EQ(shown.count, 0);
+}
+
 TEST_F(WindowTest, OpensOnTheTradePageAmongItsTabs) {
   BotGUI full{GuiOptions{}};
   EXPECT_THAT(visible_tabs(full), ElementsAre("🎮 輔助", "📍 記憶", "💬 交易", "關於"));
