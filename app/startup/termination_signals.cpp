@@ -22,10 +22,10 @@ void wake(int) {
 }
 
 void handle_with(void (*handler)(int)) {
-  struct sigaction action {};
-  action.sa_handler = handler;
-  action.sa_flags = SA_RESTART;
-  for (const int signal : {SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);
+  for (const int number : {SIGHUP, SIGINT, SIGTERM}) {
+    // What was ignored from the start stays so: nohup means it.
+    if (signal(number, handler) == SIG_IGN) signal(number, SIG_IGN);
+  }
 }
 
 }  // namespace
