@@ -26,6 +26,7 @@ class Worker {
   bool start(Run run, EndReport failed);
   void request_stop();
   bool running() const;
+  const std::string& name() const { return name_; }
 
   // For the program's end: true when the thread has ended within the time.
   bool wait(std::chrono::milliseconds time);

@@ -1,6 +1,7 @@
 #include "app/runtime/feature_guard.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace corvane {
 namespace {
@@ -92,8 +93,15 @@ std::optional<std::string_view> refusal_beside_any_operation(Feature starting) {
 
 }  // namespace
 
-void FeatureGuard::watch(Feature feature, const Worker& worker) {
+void FeatureGuard::watch(Feature feature, Worker& worker) {
   workers_.at(static_cast<std::size_t>(feature)) = &worker;
+}
+
+std::vector<Worker*> FeatureGuard::workers() const {
+  std::vector<Worker*> watched;
+  std::ranges::copy_if(workers_, std::back_inserter(watched),
+                       [](Worker* worker) { return worker != nullptr; });
+  return watched;
 }
 
 std::optional<StartRefusal> FeatureGuard::refusal(Feature starting) const {

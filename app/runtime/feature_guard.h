@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <optional>
 #include <string_view>
+#include <vector>
 
 #include "app/worker.h"
 
@@ -38,7 +39,8 @@ struct StartRefusal {
 class FeatureGuard {
  public:
   // While wiring, before the first start. The worker has to outlive the last question.
-  void watch(Feature feature, const Worker& worker);
+  void watch(Feature feature, Worker& worker);
+  std::vector<Worker*> workers() const;
 
   // The first reason that applies; none: go ahead.
   std::optional<StartRefusal> refusal(Feature starting) const;
@@ -48,7 +50,7 @@ class FeatureGuard {
   bool operations_are_idle() const;
 
  private:
-  std::array<const Worker*, FEATURE_COUNT> workers_{};
+  std::array<Worker*, FEATURE_COUNT> workers_{};
 };
 
 }  // namespace corvane

@@ -40,10 +40,6 @@ class KeyDiagnosis {
   void on_ui_diagnose_key_methods(std::string key,
                                   std::chrono::milliseconds hold = std::chrono::milliseconds(200));
 
-  // For the program's end.
-  void request_stop() { worker_.request_stop(); }
-  bool wait(std::chrono::milliseconds time) { return worker_.wait(time); }
-
  private:
   GuiPort& gui_;
   FeatureGuard& guard_;

@@ -37,16 +37,6 @@ void RuntimeCardActions::on_ui_runtime_install_interception() {
   start(Feature::RuntimeInstall, install_, &InputRuntime::install, "安裝失敗");
 }
 
-void RuntimeCardActions::request_stop() {
-  repair_.request_stop();
-  install_.request_stop();
-}
-
-bool RuntimeCardActions::wait(std::chrono::milliseconds time) {
-  const bool repair_ended = repair_.wait(time);
-  return install_.wait(time) && repair_ended;
-}
-
 bool RuntimeCardActions::start(Feature feature, Worker& worker, Action action, const char* failure) {
   if (const auto refusal = guard_.refusal(feature)) {
     gui_.runtime_card().update_runtime_diagnostic_status(std::string(refusal->text));

@@ -21,10 +21,6 @@ class RuntimeCardActions {
   void on_ui_runtime_repair();
   void on_ui_runtime_install_interception();
 
-  // For the program's end: an installer that still runs goes on by itself.
-  void request_stop();
-  bool wait(std::chrono::milliseconds time);
-
  private:
   using Action = void (InputRuntime::*)(const ShowNotice&, std::stop_token);
   bool start(Feature feature, Worker& worker, Action action, const char* failure);

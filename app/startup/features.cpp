@@ -86,31 +86,14 @@ bool Features::change_setting(const std::string& key, const ConfigValue& value) 
 }
 
 bool Features::shut_down() {
-  struct Step {
-    std::string_view name;
-    std::function<void()> request_stop;
-    std::function<bool(std::chrono::milliseconds)> wait;
-  };
-  const auto worker_step = [](std::string_view name, Worker& worker) {
-    return Step{name, [&worker] { worker.request_stop(); },
-                [&worker](std::chrono::milliseconds time) { return worker.wait(time); }};
-  };
-  const Step steps[] = {
-      worker_step("記憶指令", remember_command_.worker()),
-      worker_step("一鍵記憶", one_click_memory_.worker()),
-      {"環境修復與安裝", [this] { runtime_card_.request_stop(); },
-       [this](std::chrono::milliseconds time) { return runtime_card_.wait(time); }},
-      {"按鍵診斷", [this] { key_diagnosis_.request_stop(); },
-       [this](std::chrono::milliseconds time) { return key_diagnosis_.wait(time); }},
-  };
-
-  for (const Step& step : steps) guarded(step.name, step.request_stop);
+  const std::vector<Worker*> workers = guard_.workers();
+  for (Worker* worker : workers) guarded(worker->name(), [worker] { worker->request_stop(); });
   bool all_ended = true;
-  for (const Step& step : steps) {
-    guarded(step.name, [&] {
-      if (step.wait(std::chrono::seconds(1))) return;
+  for (Worker* worker : workers) {
+    guarded(worker->name(), [&] {
+      if (worker->wait(std::chrono::seconds(1))) return;
       all_ended = false;
-      logging::root.warning("關閉程式時仍在執行: {}", step.name);
+      logging::root.warning("關閉程式時仍在執行: {}", worker->name());
     });
   }
   guarded("輸入 sender", [this] { runtime_.close(); });

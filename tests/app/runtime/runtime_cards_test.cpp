@@ -31,7 +31,7 @@ class RuntimeCardsTest : public testing::Test {
     return texts;
   }
   void finish() {
-    ASSERT_TRUE(actions.wait(10s));
+    for (Worker* worker : guard.workers()) ASSERT_TRUE(worker->wait(10s));
     gui.run_posted();
   }
 
@@ -140,7 +140,7 @@ TEST(KeyDiagnosis, PressesTheKeyByEachOfFourWays) {
   EXPECT_EQ(gui.last("update_key_diag_status"), "診斷中（F5, hold=10ms）…請切到遊戲視窗觀察");
   diagnosis.on_ui_diagnose_key_methods("f6", 10ms);
   EXPECT_EQ(gui.last("update_key_diag_status"), "診斷正在執行中，請稍候");
-  ASSERT_TRUE(diagnosis.wait(30s));
+  ASSERT_TRUE(guard.workers().front()->wait(30s));
   gui.run_posted();
   EXPECT_THAT(strokes.sent, ElementsAre("SendInput 0 63 8", "SendInput 0 63 10", "keybd_event 0 63 8",
                                         "keybd_event 0 63 10", "keybd_event 116 0 0", "keybd_event 116 0 2",
