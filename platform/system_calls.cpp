@@ -2,6 +2,7 @@
 
 #include <sys/utsname.h>
 
+#include <cstdlib>
 #include <filesystem>
 
 #include "platform/x_connection.h"
@@ -15,6 +16,11 @@ std::string_view platform_name() {
 std::string machine_name() {
   utsname name{};
   return uname(&name) == 0 ? name.machine : "";
+}
+
+std::string environment_variable(const char* name) {
+  const char* value = std::getenv(name);
+  return value ? value : "";
 }
 
 bool IsUserAnAdmin() {

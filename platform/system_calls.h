@@ -12,6 +12,9 @@ std::string_view platform_name();
 // The machine's name as the kernel gives it, such as "x86_64".
 std::string machine_name();
 
+// A variable of the process's environment; empty when it isn't set.
+std::string environment_variable(const char* name);
+
 // The file of the running program; empty when the system doesn't tell.
 std::string executable_path();
 

@@ -26,8 +26,9 @@ void finish(OneClickCard& card, const std::string& status) {
 }  // namespace
 
 OneClickMemory::OneClickMemory(ConfigManager& settings, InputRuntime& runtime, FeatureGuard& guard,
-                               GameDesktop desktop, ChatSendSettings chat, OneClickCard& card,
-                               RememberCard& remember_card, Confirm confirm, PostToUi post)
+                               GameDesktop desktop, ChatSendSettings chat, OneClickTiming timing,
+                               OneClickCard& card, RememberCard& remember_card, Confirm confirm,
+                               PostToUi post)
     : settings_(settings),
       runtime_(runtime),
       guard_(guard),
@@ -36,7 +37,7 @@ OneClickMemory::OneClickMemory(ConfigManager& settings, InputRuntime& runtime, F
       card_(card),
       remember_card_(remember_card),
       confirm_(std::move(confirm)),
-      timing_(read_one_click_timing(settings)),
+      timing_(timing),
       worker_("remember-location-one-click-memory", std::move(post)) {
   guard_.watch(Feature::OneClickMemory, worker_);
 }

@@ -28,8 +28,8 @@ class OneClickMemory {
 
   // Everything passed by reference has to outlive this.
   OneClickMemory(ConfigManager& settings, InputRuntime& runtime, FeatureGuard& guard, GameDesktop desktop,
-                 ChatSendSettings chat, OneClickCard& card, RememberCard& remember_card, Confirm confirm,
-                 PostToUi post);
+                 ChatSendSettings chat, OneClickTiming timing, OneClickCard& card,
+                 RememberCard& remember_card, Confirm confirm, PostToUi post);
 
   // For the program's start: fills the card with the profile that was in use last.
   void show_active_profile();

@@ -4,7 +4,6 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
-#include <cstdlib>
 #include <string_view>
 
 #include "app/runtime/driver_installation.h"
@@ -22,14 +21,10 @@ namespace {
 
 constexpr const char* RESTART_NEEDED = "環境未就緒：高相容輸入模式可能需重開機後才可用";
 
-std::string environment(const char* name) {
-  const char* value = std::getenv(name);
-  return value ? value : "";
-}
-
 // Started by the launcher, which asks for the administrator's rights itself.
 bool started_by_launcher() {
-  const std::string value = to_lower(trim(environment("TARNWICK_SUPPRESS_BOOTSTRAP_DIAG")));
+  const std::string value =
+      to_lower(trim(platform::environment_variable("TARNWICK_SUPPRESS_BOOTSTRAP_DIAG")));
   return value == "1" || value == "true" || value == "yes" || value == "on";
 }
 
@@ -64,7 +59,8 @@ std::string architecture_report(const RuntimeDiagnostics& found) {
       "\n"
       "請截圖此對話框回報開發者。",
       APP_VERSION, found.architecture, found.arch_reason, backend_word(found.effective_backend),
-      environment("PROCESSOR_ARCHITEW6432"), environment("PROCESSOR_ARCHITECTURE"), platform::machine_name(),
+      platform::environment_variable("PROCESSOR_ARCHITEW6432"),
+      platform::environment_variable("PROCESSOR_ARCHITECTURE"), platform::machine_name(),
       probe("iswow64process2"), probe("system_info"), probe("powershell"), probe("env"),
       build_runtime_diagnostic_details(found));
 }

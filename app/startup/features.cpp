@@ -31,16 +31,18 @@ void guarded(std::string_view step, const std::function<void()>& action) {
 
 }  // namespace
 
-Features::Features(ConfigManager& settings, InputRuntime& runtime, GuiPort& gui)
+Features::Features(ConfigManager& settings, InputRuntime& runtime, GuiPort& gui,
+                   OneClickTiming one_click_timing)
     : settings_(settings),
       runtime_(runtime),
       game_(read_game_window_search(settings)),
-      remember_command_(runtime, guard_, game_desktop(game_), read_chat_send_settings(settings),
-                        gui.remember_card(), gui.text_click_card(), post_to(gui)),
+      chat_(read_chat_send_settings(settings)),
+      remember_command_(runtime, guard_, game_desktop(game_), chat_, gui.remember_card(),
+                        gui.text_click_card(), post_to(gui)),
       one_click_memory_(
-          settings, runtime, guard_, game_desktop(game_), read_chat_send_settings(settings),
-          gui.one_click_card(), gui.remember_card(),
-          [&gui](const Question& question) { return gui.confirm(question); }, post_to(gui)),
+          settings, runtime, guard_, game_desktop(game_), chat_, one_click_timing, gui.one_click_card(),
+          gui.remember_card(), [&gui](const Question& question) { return gui.confirm(question); },
+          post_to(gui)),
       runtime_card_(runtime, gui, guard_),
       key_diagnosis_(gui, guard_) {}
 

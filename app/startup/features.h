@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "app/actions/one_click_memory.h"
 #include "app/actions/remember_command.h"
 #include "app/runtime/feature_guard.h"
@@ -14,12 +12,11 @@
 
 namespace corvane {
 
-// All features, each with what it needs. A new one is a member here, its actions in `actions`, and its
-// worker in `shut_down`.
+// All features, each with what it needs. A new one is a member here, with its actions in `actions`.
 class Features {
  public:
   // Everything passed by reference has to outlive this.
-  Features(ConfigManager& settings, InputRuntime& runtime, GuiPort& gui);
+  Features(ConfigManager& settings, InputRuntime& runtime, GuiPort& gui, OneClickTiming one_click_timing);
 
   // What the window calls when the player acts.
   GuiActions actions();
@@ -37,6 +34,7 @@ class Features {
   InputRuntime& runtime_;
   FeatureGuard guard_;
   GameWindow game_;
+  const ChatSendSettings chat_;
   RememberCommand remember_command_;
   OneClickMemory one_click_memory_;
   RuntimeCardActions runtime_card_;

@@ -1,13 +1,13 @@
-#include <cstdio>
 #include <exception>
 
 #include "app/startup/program.h"
+#include "src/logging_utils.h"
 
 int main(int argc, char** argv) {
   try {
     return corvane::run_program({argv, argv + argc});
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "%s\n", error.what());
+    corvane::logging::root.error("{}", error.what());  // on standard error, and in the log if there is one
     return 1;
   }
 }

@@ -45,8 +45,8 @@ void log_start(const std::vector<std::string>& arguments) {
   logging::root.info("啟動版本: v{}", APP_VERSION);
   logging::root.info("啟動入口: file={} argv={}", executable.string(), quoted_list(arguments));
   logging::root.info("執行環境: {}", runtime_environment_brief(executable));
-  const char* virtual_env = std::getenv("VIRTUAL_ENV");
-  if (const auto mismatch = detect_runtime_env_mismatch(executable, virtual_env ? virtual_env : "")) {
+  if (const auto mismatch =
+          detect_runtime_env_mismatch(executable, platform::environment_variable("VIRTUAL_ENV"))) {
     logging::root.warning("{}", *mismatch);
   }
 }
@@ -55,15 +55,22 @@ void log_architecture(const std::filesystem::path& base_path, const std::filesys
   if (const auto target = resolve_build_target_arch(base_path, runtime_dir)) {
     logging::root.info("打包 EXE 目標架構: {}（跳過架構探針）", *target);
   } else {
-    logging::root.info("啟動架構診斷: final={}", get_windows_machine_arch());
+    // This desktop has no IsWow64Process2.
+    const std::string machine = get_windows_machine_arch();
+    logging::root.info(
+        "啟動架構診斷: final={}, IsWow64Process2→None, GetNativeSystemInfo→{}, PROCESSOR_ARCHITEW6432='{}', "
+        "PROCESSOR_ARCHITECTURE='{}', machine='{}'",
+        machine, get_native_arch_via_system_info().value_or("None"),
+        platform::environment_variable("PROCESSOR_ARCHITEW6432"),
+        platform::environment_variable("PROCESSOR_ARCHITECTURE"), platform::machine_name());
   }
 }
 
-GuiOptions window_options(const ConfigManager& settings, const RuntimeStatus& runtime) {
+GuiOptions window_options(const RuntimeStatus& runtime, const OneClickTiming& one_click_timing) {
   GuiOptions options;
   options.window_title = build_versioned_title(get_window_title());
   options.backend = runtime.backend.value_or(InputBackend::Interception);
-  options.one_click_interval_ms = static_cast<int>(read_one_click_timing(settings).step_delay.count());
+  options.one_click_interval_ms = static_cast<int>(one_click_timing.step_delay.count());
   options.about = AboutTexts{
       .title = get_app_name(),
       .slogan = std::string(APP_SLOGAN),
@@ -96,12 +103,14 @@ int run_program(const std::vector<std::string>& arguments) {
   // Keys that a sender holds would stay down on the desktop.
   const ExitHook let_go_of_keys([&runtime] { runtime.close(); });
 
-  BotGUI window(window_options(settings, runtime.status()));
+  const OneClickTiming one_click_timing = read_one_click_timing(settings);
+  logging::root.info("BotGUI module loaded: tarnwick.src.gui");
+  BotGUI window(window_options(runtime.status(), one_click_timing));
   TkGuiAdapter gui(window);
   logging::root.info("UI mode requested=tk effective=tk reason=script-force-tk");
   logging::root.info("Log 檔案位置: {}", log_file.string());
 
-  Features features(settings, runtime, gui);
+  Features features(settings, runtime, gui, one_click_timing);
   gui.bind_callbacks(features.actions());
   features.show_initial_state();
   open_beside_game(window, settings);

@@ -31,6 +31,7 @@ class OneClickMemoryTest : public MemoryFixture {
                         guard,
                         desktop(),
                         {},
+                        read_one_click_timing(settings),
                         gui.one_click_card(),
                         gui.remember_card(),
                         [this](const Question& question) { return gui.confirm(question); },

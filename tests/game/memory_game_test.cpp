@@ -112,6 +112,7 @@ class OneClickGameTest : public MemoryGameTest {
                         guard,
                         game_desktop(game_window),
                         {},
+                        read_one_click_timing(settings),
                         gui.one_click_card(),
                         gui.remember_card(),
                         [](const Question&) { return true; },

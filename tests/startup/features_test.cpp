@@ -54,7 +54,7 @@ class FeaturesTest : public ::testing::Test {
     InputRuntime runtime{settings, "", this_machine(settings, "")};
     BotGUI window{GuiOptions{}};
     TkGuiAdapter gui{window};
-    Features features{settings, runtime, gui};
+    Features features{settings, runtime, gui, read_one_click_timing(settings)};
   };
 
   static void SetUpTestSuite() { application_ = std::make_unique<GuiApplication>(); }

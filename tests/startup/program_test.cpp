@@ -57,7 +57,9 @@ TEST(Program, SaysWhyItDoesNotStart) {
 
 TEST(Program, TakesOverAnOlderVersionsSettingsAndEndsCleanlyWhenAsked) {
   Program program;
-  program.folder().write("remember_location.yaml", "input: {injection_mode: sendinput}\n");
+  program.folder().write("remember_location.yaml",
+                         "input: {injection_mode: sendinput, remember_text_key_delay_ms: fast}\n"
+                         "one_click_memory: {step_delay_ms: slow}\n");
   EXPECT_EQ(program.run(), 0) << program.errors();
   EXPECT_NE(program.folder().read("tarnwick.yaml").find("injection_mode: sendinput"), std::string::npos);
 
@@ -70,6 +72,10 @@ TEST(Program, TakesOverAnOlderVersionsSettingsAndEndsCleanlyWhenAsked) {
   const std::string whole = program.folder().read("logs/tarnwick.log");
   EXPECT_NE(whole.find("UI mode requested=tk effective=tk reason=script-force-tk"), std::string::npos);
   EXPECT_EQ(whole.find("[ERROR]"), std::string::npos) << whole;
+  for (const char* key : {"input.remember_text_key_delay_ms", "one_click_memory.step_delay_ms"}) {
+    EXPECT_NE(whole.find(key), std::string::npos) << whole;
+    EXPECT_EQ(whole.find(key), whole.rfind(key)) << whole;  // one warning each
+  }
 }
 
 }  // namespace
