@@ -108,6 +108,20 @@ std::string GameClient::typed() {
   return text;
 }
 
+std::vector<std::string> GameClient::steps() {
+  std::vector<std::string> steps;
+  for (const GameEvent& event : events()) {
+    if (event.event == "chat") steps.push_back("say " + event.text);
+    if (!event.press) continue;
+    if (event.event == "click") {
+      steps.push_back("click " + std::to_string(event.x) + "," + std::to_string(event.y));
+    }
+    if (event.event == "key" && event.scan == 64) steps.push_back("F6");
+    if (event.event == "key" && event.scan == 1) steps.push_back("Esc");
+  }
+  return steps;
+}
+
 void GameClient::forget() {
   catch_up();
   events_.clear();

@@ -45,6 +45,8 @@ class GameClient {
   std::vector<GameEvent> events();
   std::vector<GameEvent> events(const std::string& kind);
   std::string typed();  // all "char" events in one text
+  // What was clicked and said, and the presses of F6 and Esc, in order.
+  std::vector<std::string> steps();
   void forget();
 
   // Until the condition holds for the events so far; false after the time.

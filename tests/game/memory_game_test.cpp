@@ -1,4 +1,3 @@
-#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <unistd.h>
 
@@ -65,19 +64,6 @@ class MemoryGameTest : public testing::Test {
   PostToUi poster() {
     return [this](std::function<void()> work) { gui.call_in_ui_thread(std::move(work)); };
   }
-  // What was clicked and said, and the keys outside the chat line, in order.
-  std::vector<std::string> steps() {
-    std::vector<std::string> steps;
-    for (const GameEvent& event : game.events()) {
-      if (event.event == "chat") steps.push_back("say " + event.text);
-      if (!event.press) continue;
-      if (event.event == "click") steps.push_back(fmt::format("click {},{}", event.x, event.y));
-      if (event.event == "key" && event.scan == 64) steps.push_back("F6");
-      if (event.event == "key" && event.scan == 1) steps.push_back("Esc");
-    }
-    return steps;
-  }
-
   GameClient game;
   const std::filesystem::path settings_file = write_settings();
   ConfigManager settings{settings_file};
@@ -128,7 +114,7 @@ TEST_F(OneClickGameTest, RunsOverAScrolledList) {
     return std::ranges::count_if(events, [](const GameEvent& e) { return e.scan == 1 && !e.press; }) == 4;
   }));
   // Each line begins with an Esc that closes whatever was open.
-  EXPECT_THAT(steps(),
+  EXPECT_THAT(game.steps(),
               ElementsAre("F6", "click 40,465", "Esc", "say /記憶 \\fD古魯丁-地監入口", "Esc", "F6",
                           "click 376,459", "click 40,140", "Esc", "say /記憶 \\f3奇岩-倉庫管理員", "Esc"));
 }

@@ -1,12 +1,14 @@
 #include "app/startup/features.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <xcb/xcb.h>
 
 #include <QAbstractButton>
+#include <QCheckBox>
 #include <QComboBox>
 #include <QDialog>
 #include <QLabel>
+#include <QScrollArea>
 #include <QTabWidget>
 #include <QTimer>
 #include <algorithm>
@@ -23,6 +25,7 @@
 namespace corvane {
 namespace {
 
+using ::testing::ElementsAre;
 using testing::eventually;
 using testing::Player;
 
@@ -47,6 +50,7 @@ class FeaturesTest : public ::testing::Test {
       window.move(1300, 0);  // beside the game, so that both can be clicked
       window.show();
       window.findChild<QTabWidget*>()->setCurrentIndex(1);
+      eventually([&] { return window.isActiveWindow(); });
       testing::settle();
     }
 
@@ -113,6 +117,38 @@ TEST_F(FeaturesTest, ACommandComposedInTheWindowArrivesInTheGamesChat) {
   const auto chat = game_.events("chat");
   ASSERT_EQ(chat.size(), 1U);
   EXPECT_EQ(chat[0].text, R"(/記憶 \f4正義神殿)");
+  EXPECT_TRUE(program.features.shut_down());
+}
+
+TEST_F(FeaturesTest, ARunGoesOverTheLocationsThatThePlayerTicked) {
+  Program program(settings_file_);
+  press(program.window, "勾選座標");
+  QDialog* dialog = nullptr;
+  ASSERT_TRUE(eventually([&] {
+    dialog = program.window.findChild<QDialog*>();
+    return dialog && dialog->isActiveWindow();
+  }));
+  testing::settle();
+  const auto boxes = dialog->findChildren<QCheckBox*>();
+  press(*dialog, "全不選");
+  ASSERT_TRUE(eventually([&] { return std::ranges::none_of(boxes, &QCheckBox::isChecked); }));
+  for (const int number : {14, 15}) {
+    QCheckBox* box = boxes.at(number - 1);
+    dialog->findChild<QScrollArea*>()->ensureWidgetVisible(box);
+    player_.point_at(*box, QPoint(10, box->height() / 2));
+    player_.click();
+    ASSERT_TRUE(eventually([&] { return box->isChecked(); })) << number;
+  }
+  press(*dialog, "套用");
+  ASSERT_TRUE(eventually([&] { return shows(program.window, "已更新勾選：2/28"); }));
+
+  start_run(program.window);
+  EXPECT_TRUE(eventually([&] { return shows(program.window, "一鍵記憶完成"); }, 20'000));
+  eventually([&] { return game_.steps().size() >= 11; });
+  // Each chat line begins with an Esc that closes whatever was open.
+  EXPECT_THAT(game_.steps(),
+              ElementsAre("F6", "click 20,232", "Esc", R"(say /記憶 \fD古魯丁-地監入口)", "Esc", "F6",
+                          "click 188,230", "click 20,70", "Esc", R"(say /記憶 \f3奇岩-倉庫管理員)", "Esc"));
   EXPECT_TRUE(program.features.shut_down());
 }
 
