@@ -91,6 +91,7 @@ void OneClickMemory::on_ui_start_one_click_memory(const OneClickStart& start) {
       .scroll = std::move(scroll),
       .chat = chat_,
       .click = read_fixed_point_click_timing(settings_)};
+  card_.update_one_click_status("執行中");  // again: a rebuilt sender has reported "待命" meanwhile
   worker_.start(
       [this, plan = std::move(plan), sender](const std::stop_token& stop) -> Worker::EndReport {
         std::string status = RUN_FAILED;

@@ -39,6 +39,7 @@ void RememberCommand::on_ui_send_remember_command(const std::string& command) {
     return card_.update_remember_command_status(std::string(refusal->text));
   }
 
+  card_.update_remember_command_status("送出中");  // again: a rebuilt sender has reported "待命" meanwhile
   worker_.start(
       [this, command, sender = sender](const std::stop_token& stop) -> Worker::EndReport {
         const auto recover = [this] { return runtime_.recover("remember_send"); };

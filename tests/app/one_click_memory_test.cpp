@@ -146,6 +146,14 @@ TEST_F(OneClickMemoryTest, ANewSpeedHoldsForTheRunUnderWay) {
   EXPECT_EQ(ConfigManager(settings_file).get("one_click_memory.step_delay_ms"), ConfigValue(100));
 }
 
+TEST_F(OneClickMemoryTest, ASenderMadeForTheRunDoesNotMakeTheCardLookIdle) {
+  runtime.on_report([this](const RuntimeReport&) { gui.one_click_card().update_one_click_status("待命"); });
+  memory.on_ui_start_one_click_memory({.selected_indices = {1}});
+  EXPECT_THAT(gui.shown("update_one_click_status"), testing::Contains("待命"));
+  EXPECT_EQ(status(), "執行中");
+  finish(memory.worker());
+}
+
 TEST_F(OneClickMemoryTest, SaysWhyNoRunStarts) {
   run({.start_index = 29});
   EXPECT_EQ(status(), "啟動失敗：起始筆超出範圍");
