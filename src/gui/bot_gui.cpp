@@ -81,7 +81,8 @@ std::string BotGUI::mode_label() const {
 }
 
 void BotGUI::position_above_game(QRect game) {
-  const QPoint place = place_beside_game(sizeHint().expandedTo(minimumSize()), game, screen()->virtualSize());
+  adjustSize();  // left to `show`, it would move the title bar off the screen's top
+  const QPoint place = place_beside_game(size(), game, screen()->virtualSize());
   move(place);
   gui_log.info("GUI 視窗定位至 ({}, {})", place.x(), place.y());
 }

@@ -80,6 +80,13 @@ TEST_F(WindowTest, NothingFlashesUpBeforeItOpens) {
   EXPECT_EQ(shown.count, 0);
 }
 
+TEST_F(WindowTest, KeepsItsTitleBarOnTheScreenBesideAGameThatFillsIt) {
+  BotGUI window{GuiOptions{}};
+  window.position_above_game(window.screen()->geometry());
+  window.show();
+  EXPECT_TRUE(eventually([&] { return window.geometry().y() > 0 && window.frameGeometry().y() == 0; }));
+}
+
 TEST_F(WindowTest, OpensOnTheTradePageAmongItsTabs) {
   BotGUI full{GuiOptions{}};
   EXPECT_THAT(visible_tabs(full), ElementsAre("🎮 輔助", "📍 記憶", "💬 交易", "關於"));
