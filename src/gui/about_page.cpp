@@ -18,7 +18,6 @@ AboutPage::AboutPage(const PageContext& context, const AboutTexts& texts) {
   QLabel* title = make_label(trim(texts.title));
   QFont large = title->font();
   large.setPointSizeF(large.pointSizeF() * 1.8);
-  large.setBold(true);
   title->setFont(large);
   add_line(layout, title);
   add_line(layout, make_label(trim(texts.slogan)));

@@ -175,7 +175,7 @@ TEST_F(FeaturesTest, ClosingInTheMiddleOfAnyWorkerLeavesNothingBehind) {
     Program program(settings_file_);
     const GuiActions actions = program.features.actions();
     const auto start_worker = [&] {
-      switch (round % 4) {
+      switch (round % 5) {
         case 0:
           start_run(program.window);
           break;
@@ -187,6 +187,9 @@ TEST_F(FeaturesTest, ClosingInTheMiddleOfAnyWorkerLeavesNothingBehind) {
           break;
         case 3:
           actions.key_test.diagnose_key_methods("f5", std::chrono::milliseconds(200));
+          break;
+        case 4:  // waits for the player to close its notice
+          actions.runtime.install_interception();
           break;
       }
       QTimer::singleShot(std::uniform_int_distribution(0, 600)(random), &program.window, &QWidget::close);
