@@ -25,6 +25,16 @@ std::vector<int> devices_of(const InterceptionLibrary& library, std::int32_t (*i
   return ids;
 }
 
+// False also for a pair that the driver refuses to open: the next one may do.
+bool is_pair_operational(const std::filesystem::path& dll_path, int keyboard, int mouse) {
+  try {
+    InterceptionDevice device(dll_path, keyboard, mouse);
+    return is_interception_device_operational(device);
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
 std::optional<int> first(const std::vector<int>& ids) {
   return ids.empty() ? std::nullopt : std::optional(ids.front());
 }
@@ -51,17 +61,16 @@ bool is_interception_device_operational(InterceptionDevice& device) {
 
 InterceptionDeviceIds probe_interception_sendable_device_ids(const std::filesystem::path& dll_path) {
   if (!is_file(dll_path)) return {};
+  // Nothing is logged here: the attempt with the configured devices has already told why the driver fails.
   try {
     const auto library = load_interception_library(dll_path);
     const auto mice = devices_of(library, library.is_mouse);
     for (const int keyboard : devices_of(library, library.is_keyboard)) {
       for (const int mouse : mice) {
-        InterceptionDevice device(dll_path, keyboard, mouse);
-        if (is_interception_device_operational(device)) return {keyboard, mouse};
+        if (is_pair_operational(dll_path, keyboard, mouse)) return {keyboard, mouse};
       }
     }
   } catch (const std::exception&) {
-    // The attempt with the configured devices has already told why the driver fails.
   }
   return {};
 }
