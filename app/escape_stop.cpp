@@ -10,7 +10,8 @@ EscapeStop::EscapeStop(const std::stop_token& run_stop, InputSender& sender)
   check_escape();
   watcher_ = std::jthread([this] {
     try {
-      while (wait_for(token(), std::chrono::milliseconds(20))) check_escape();
+      // Shorter than the quickest tap.
+      while (wait_for(token(), std::chrono::milliseconds(5))) check_escape();
     } catch (...) {
       // Without the watch, the player couldn't end the run by Esc any more.
       logging::root.exception("watching the Esc key failed");

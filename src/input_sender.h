@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <functional>
 #include <mutex>
 #include <optional>
 #include <stop_token>
@@ -16,11 +17,16 @@ struct ClickTiming {
 
 enum class PasteMethod { ShiftInsert, CtrlV };
 
+// Asked before the text and before the final Enter of a chat line: false ends the line there. Whoever
+// clicks elsewhere in between must not get the line into another program.
+using StillInFront = std::function<bool()>;
+
 struct PasteOptions {
   PasteMethod method = PasteMethod::ShiftInsert;
   bool prepare_chat = true;  // open the chat line first
   std::chrono::milliseconds chat_settle{150};
   std::chrono::milliseconds paste_settle{120};
+  StillInFront still_in_front = {};
 };
 
 struct ChatLineOptions {
@@ -28,6 +34,7 @@ struct ChatLineOptions {
   std::chrono::milliseconds chat_settle{150};
   std::chrono::milliseconds text_key_delay{6};
   std::chrono::milliseconds final_settle{60};
+  StillInFront still_in_front = {};
 };
 
 // The one way into the game: every key, click and chat line of every feature goes through a sender.

@@ -43,6 +43,10 @@ constexpr PasteMethod other(PasteMethod method) {
   return method == PasteMethod::ShiftInsert ? PasteMethod::CtrlV : PasteMethod::ShiftInsert;
 }
 
+bool may_go_on(const StillInFront& still_in_front) {
+  return !still_in_front || still_in_front();
+}
+
 char16_t first_unit(char32_t character) {
   return static_cast<char16_t>(character > 0xFFFF ? 0xD800 + ((character - 0x10000) >> 10) : character);
 }
@@ -107,12 +111,14 @@ bool StrokeSender::paste_and_enter(PasteOptions options, std::stop_token stop) {
   const auto turn = begin(stop);
   if (!turn) return false;
   if (options.prepare_chat && !open_chat(options.chat_settle, stop)) return false;
+  if (!may_go_on(options.still_in_front)) return false;
   if (!paste(options.method, stop)) {
     if (ended(stop)) return false;
     device_->warn(keys_of(options.method).failed);
     if (!paste(other(options.method), stop)) return false;
   }
-  return wait(options.paste_settle, stop) && tap(ENTER, ENTER_HOLD, stop);
+  return wait(options.paste_settle, stop) && may_go_on(options.still_in_front) &&
+         tap(ENTER, ENTER_HOLD, stop);
 }
 
 bool StrokeSender::send_command_text_and_enter(std::string_view command, ChatLineOptions options,
@@ -120,12 +126,14 @@ bool StrokeSender::send_command_text_and_enter(std::string_view command, ChatLin
   const auto turn = begin(stop);
   if (!turn) return false;
   if (options.prepare_chat && !open_chat(options.chat_settle, stop)) return false;
+  if (!may_go_on(options.still_in_front)) return false;
 
   const std::u32string text = to_code_points(command);
   const std::size_t typed = type(text, options.text_key_delay, stop);
   if (ended(stop)) return false;
   if (typed == text.size() && !text.empty())
-    return wait(options.final_settle, stop) && tap(ENTER, ENTER_HOLD, stop);
+    return wait(options.final_settle, stop) && may_go_on(options.still_in_front) &&
+           tap(ENTER, ENTER_HOLD, stop);
 
   if (typed < text.size()) device_->warn_unit_refused(first_unit(text[typed]));
   device_->warn(ChatTrouble::TypingFailed);
@@ -133,7 +141,8 @@ bool StrokeSender::send_command_text_and_enter(std::string_view command, ChatLin
   if (!device_->set_clipboard(from_code_points(std::u32string_view(text).substr(typed)))) return false;
   return paste_and_enter({.method = PasteMethod::ShiftInsert,
                           .prepare_chat = false,
-                          .paste_settle = std::max(LEAST_SETTLE_AFTER_FALLBACK, options.final_settle)},
+                          .paste_settle = std::max(LEAST_SETTLE_AFTER_FALLBACK, options.final_settle),
+                          .still_in_front = options.still_in_front},
                          stop);
 }
 

@@ -23,19 +23,36 @@ ChatSendMode read_mode(const ConfigManager& config) {
   return ChatSendMode::UnicodeInput;
 }
 
+ChatSendResult send_line(std::string_view text, const GameDesktop& desktop, InputSender& sender,
+                         const ChatSendSettings& settings, const StillInFront& still_in_front,
+                         const std::stop_token& stop) {
+  if (settings.mode == ChatSendMode::UnicodeInput) {
+    ChatLineOptions typing = settings.typing;
+    typing.still_in_front = still_in_front;
+    return sender.send_command_text_and_enter(text, typing, stop) ? ChatSendResult::Sent
+                                                                  : ChatSendResult::TypingFailed;
+  }
+  if (!desktop.set_clipboard(text)) return ChatSendResult::ClipboardRefused;
+  PasteOptions pasting = settings.pasting;
+  pasting.still_in_front = still_in_front;
+  return sender.paste_and_enter(pasting, stop) ? ChatSendResult::Sent : ChatSendResult::PastingFailed;
+}
+
 // One attempt, with nobody else's keys in between.
 ChatSendResult attempt(std::string_view text, const GameDesktop& desktop, WindowHandle game,
                        InputSender& sender, const ChatSendSettings& settings, const std::stop_token& stop) {
   const auto turn = sender.take_turn(stop);
   if (!turn) return ChatSendResult::Stopped;
-  if (!desktop.bring_to_front(game, stop)) return ChatSendResult::GameNotInFront;
-  if (settings.mode == ChatSendMode::UnicodeInput) {
-    return sender.send_command_text_and_enter(text, settings.typing, stop) ? ChatSendResult::Sent
-                                                                           : ChatSendResult::TypingFailed;
+  // The second click of a double click on the panel takes the front from the game: a line that is opened
+  // anew, by its Esc and Enter, can be sent again.
+  for (int tries = settings.typing.prepare_chat ? 2 : 1; tries > 0; --tries) {
+    if (!desktop.bring_to_front(game, stop)) break;
+    bool in_front = true;
+    const auto still_in_front = [&] { return in_front = desktop.is_in_front(game); };
+    const ChatSendResult result = send_line(text, desktop, sender, settings, still_in_front, stop);
+    if (in_front) return result;
   }
-  if (!desktop.set_clipboard(text)) return ChatSendResult::ClipboardRefused;
-  return sender.paste_and_enter(settings.pasting, stop) ? ChatSendResult::Sent
-                                                        : ChatSendResult::PastingFailed;
+  return ChatSendResult::GameNotInFront;
 }
 
 milliseconds read_wait(const ConfigManager& config, std::string_view key, std::int64_t fallback) {

@@ -11,6 +11,7 @@ GameDesktop game_desktop(const GameWindow& game) {
               [](WindowHandle window, const std::stop_token& stop) {
                 return ensure_window_foreground(window, 2, 20, stop);
               },
+          .is_in_front = [](WindowHandle window) { return get_foreground_window_handle() == window; },
           .set_clipboard = platform::set_clipboard_text};
 }
 

@@ -15,6 +15,7 @@ class GameWindow;
 struct GameDesktop {
   std::function<std::optional<WindowRecord>()> find_game_window;  // anew at each call
   std::function<bool(WindowHandle, const std::stop_token&)> bring_to_front;
+  std::function<bool(WindowHandle)> is_in_front;
   std::function<bool(std::string_view)> set_clipboard;
 };
 

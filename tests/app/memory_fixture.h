@@ -56,6 +56,7 @@ class MemoryFixture : public testing::Test {
             },
             .bring_to_front = [this](WindowHandle window,
                                      const std::stop_token&) { return window == 7 && game_comes_to_front; },
+            .is_in_front = [this](WindowHandle) { return clicks_elsewhere-- <= 0; },
             .set_clipboard =
                 [this](std::string_view text) {
                   clipboard = text;
@@ -81,6 +82,7 @@ class MemoryFixture : public testing::Test {
   bool runtime_ready = true;
   bool game_runs = true;
   bool game_comes_to_front = true;
+  int clicks_elsewhere = 0;  // each takes the front from the game in the middle of a line
   std::string clipboard;
   std::function<bool(const std::string&, const std::stop_token&)> on_operation =
       [](const std::string&, const std::stop_token&) { return true; };

@@ -62,6 +62,18 @@ TEST_F(RememberCommandTest, SaysWhyNothingIsSent) {
   EXPECT_EQ(gui.shown("set_remember_command_sending"), std::vector<std::string>(3, "false"));
 }
 
+TEST_F(RememberCommandTest, ALineThatLostTheGameIsSentAgainButNeverCalledSentElsewhere) {
+  clicks_elsewhere = 1;  // a double click on the button
+  send("/記憶");
+  EXPECT_THAT(sent(), ElementsAre("type /記憶", "type /記憶"));
+  EXPECT_EQ(status(), "已送出");
+
+  clicks_elsewhere = 2;
+  send("/記憶");
+  EXPECT_EQ(status(), "送出失敗：前景鎖定失敗");
+  EXPECT_EQ(senders.size(), 1U);
+}
+
 TEST_F(RememberCommandTest, ARuntimeThatIsNotReadyIsExplained) {
   runtime_ready = false;
   send("/記憶");

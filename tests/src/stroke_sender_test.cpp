@@ -207,6 +207,25 @@ TEST_F(StrokeSenderTest, OpensTheChatLineFirst) {
   EXPECT_THAT(desk.log, ElementsAre("+Esc", "+Enter", "-Enter", "a", "+Enter", "-Enter"));
 }
 
+TEST_F(StrokeSenderTest, EndsAChatLineThatLostItsWindow) {
+  int checks_passed = 0;
+  const auto still_in_front = [&] { return checks_passed-- > 0; };
+  ChatLineOptions line = QUICK_LINE;
+  line.still_in_front = still_in_front;
+  EXPECT_FALSE(sender.send_command_text_and_enter("a", line));
+  EXPECT_THAT(desk.log, testing::IsEmpty());
+
+  checks_passed = 1;
+  EXPECT_FALSE(sender.send_command_text_and_enter("a", line));
+  EXPECT_THAT(desk.log, ElementsAre("a"));
+
+  PasteOptions paste = QUICK_PASTE;
+  paste.still_in_front = still_in_front;
+  checks_passed = 1;
+  EXPECT_FALSE(sender.paste_and_enter(paste));
+  EXPECT_THAT(desk.log, ElementsAre("a", "+Shift", "+Insert", "-Insert", "-Shift"));
+}
+
 // Whatever stroke an operation has just made, a stop or a close ends it at once and leaves nothing down.
 TEST_F(StrokeSenderTest, EndedAnywhereNothingStaysDown) {
   constexpr auto AGES = 1min;

@@ -46,9 +46,13 @@ class RecordingSender final : public InputSender {
   bool left_click(int x, int y, ClickTiming, std::stop_token stop) override {
     return operate(fmt::format("click {},{}", x, y), stop);
   }
-  bool paste_and_enter(PasteOptions, std::stop_token stop) override { return operate("paste", stop); }
-  bool send_command_text_and_enter(std::string_view command, ChatLineOptions, std::stop_token stop) override {
-    return operate(fmt::format("type {}", command), stop);
+  bool paste_and_enter(PasteOptions options, std::stop_token stop) override {
+    return operate("paste", stop) && (!options.still_in_front || options.still_in_front());
+  }
+  bool send_command_text_and_enter(std::string_view command, ChatLineOptions options,
+                                   std::stop_token stop) override {
+    return operate(fmt::format("type {}", command), stop) &&
+           (!options.still_in_front || options.still_in_front());
   }
   bool user_presses_escape() override { return escape_down; }
   void close() override { closed_ = true; }
