@@ -82,8 +82,10 @@ std::string BotGUI::mode_label() const {
 
 void BotGUI::position_above_game(QRect game) {
   adjustSize();  // left to `show`, it would move the title bar off the screen's top
-  const QPoint place = place_beside_game(size(), game, screen()->virtualSize());
-  move(place);
+  // The game is measured in the screen's own pixels, a scaled desktop's windows in larger ones.
+  const qreal scale = devicePixelRatioF();
+  const QPoint place = place_beside_game(size() * scale, game, screen()->virtualSize() * scale);
+  move(place / scale);
   gui_log.info("GUI 視窗定位至 ({}, {})", place.x(), place.y());
 }
 

@@ -87,6 +87,18 @@ TEST_F(WindowTest, KeepsItsTitleBarOnTheScreenBesideAGameThatFillsIt) {
   EXPECT_TRUE(eventually([&] { return window.geometry().y() > 0 && window.frameGeometry().y() == 0; }));
 }
 
+TEST(ScaledDesktop, TheWindowOpensBesideTheGameAllTheSame) {
+  qputenv("QT_SCALE_FACTOR", "2");
+  {
+    const GuiApplication application;
+    BotGUI window{GuiOptions{}};
+    window.position_above_game({20, 0, 800, 1200});
+    window.show();
+    EXPECT_TRUE(eventually([&] { return window.frameGeometry().x() == (20 + 800 + 4) / 2; }));
+  }
+  qunsetenv("QT_SCALE_FACTOR");
+}
+
 TEST_F(WindowTest, OpensOnTheTradePageAmongItsTabs) {
   BotGUI full{GuiOptions{}};
   EXPECT_THAT(visible_tabs(full), ElementsAre("🎮 輔助", "📍 記憶", "💬 交易", "關於"));
