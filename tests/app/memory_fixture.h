@@ -1,11 +1,8 @@
 #pragma once
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
-#include <fstream>
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -15,24 +12,13 @@
 #include "app/runtime/input_runtime.h"
 #include "tests/support/recording_gui.h"
 #include "tests/support/recording_sender.h"
+#include "tests/support/temp_folder.h"
 
 namespace corvane {
 
 // A game, a window and senders that only write down what reaches them.
 class MemoryFixture : public testing::Test {
  protected:
-  static std::filesystem::path write_settings() {
-    const auto path =
-        std::filesystem::path(testing::TempDir()) / ("memory-" + std::to_string(getpid()) + ".yaml");
-    std::ofstream(path) << "one_click_memory:\n"
-                           "  step_delay_ms: 100\n"
-                           "  hotkey_to_click_delay_ms: 0\n"
-                           "  scroll_anchor_click_delay_ms: 0\n"
-                           "  remember_to_escape_delay_ms: 0\n";
-    return path;
-  }
-  ~MemoryFixture() override { std::filesystem::remove(settings_file); }
-
   RuntimeMachine machine() {
     return {.detect =
                 [this] {
@@ -88,11 +74,17 @@ class MemoryFixture : public testing::Test {
       [](const std::string&, const std::stop_token&) { return true; };
   std::vector<std::shared_ptr<RecordingSender>> senders;
 
-  const std::filesystem::path settings_file = write_settings();
+  const testing_support::TempFolder folder;
+  const std::filesystem::path settings_file = folder.write("tarnwick.yaml",
+                                                           "one_click_memory:\n"
+                                                           "  step_delay_ms: 100\n"
+                                                           "  hotkey_to_click_delay_ms: 0\n"
+                                                           "  scroll_anchor_click_delay_ms: 0\n"
+                                                           "  remember_to_escape_delay_ms: 0\n");
   ConfigManager settings{settings_file};
   RecordingGui gui;
   FeatureGuard guard;
-  InputRuntime runtime{settings, settings_file.parent_path(), machine()};
+  InputRuntime runtime{settings, folder.path(), machine()};
 };
 
 }  // namespace corvane

@@ -4,11 +4,9 @@
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
-#include <xcb/xcb.h>
 
 #include <algorithm>
 #include <chrono>
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <memory>
@@ -17,6 +15,7 @@
 #include <thread>
 #include <vector>
 
+#include "platform/x_connection.h"
 #include "tests/support/temp_folder.h"
 
 // What a start costs and what the open window costs afterwards, beside an empty Qt window of the same size.
@@ -29,10 +28,6 @@ using Clock = std::chrono::steady_clock;
 constexpr int STARTS = 10;
 constexpr std::chrono::seconds IDLE_TIME = 10s;
 
-struct Free {
-  void operator()(void* reply) const { std::free(reply); }
-};
-
 struct Size {
   int width;
   int height;
@@ -41,30 +36,25 @@ struct Size {
 // Sees each top-level window as it appears.
 class Desktop {
  public:
-  Desktop() : connection_(xcb_connect(nullptr, nullptr)) {
-    if (xcb_connection_has_error(connection_)) throw std::runtime_error("no display");
-    const auto root = xcb_setup_roots_iterator(xcb_get_setup(connection_)).data->root;
+  Desktop() : x_(platform::XConnection::open()) {
+    if (!x_) throw std::runtime_error("no display");
     const std::uint32_t mask = XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY;
-    xcb_change_window_attributes(connection_, root, XCB_CW_EVENT_MASK, &mask);
-    xcb_flush(connection_);
+    xcb_change_window_attributes(x_->get(), x_->root(), XCB_CW_EVENT_MASK, &mask);
+    xcb_flush(x_->get());
   }
-  ~Desktop() { xcb_disconnect(connection_); }
-  Desktop(const Desktop&) = delete;
-  Desktop& operator=(const Desktop&) = delete;
 
   Size wait_for_new_window() {
-    while (const std::unique_ptr<xcb_generic_event_t, Free> event{xcb_wait_for_event(connection_)}) {
+    while (const platform::XReply<xcb_generic_event_t> event{xcb_wait_for_event(x_->get())}) {
       if ((event->response_type & 0x7F) != XCB_MAP_NOTIFY) continue;
       const auto window = reinterpret_cast<const xcb_map_notify_event_t&>(*event).window;
-      const std::unique_ptr<xcb_get_geometry_reply_t, Free> geometry{
-          xcb_get_geometry_reply(connection_, xcb_get_geometry(connection_, window), nullptr)};
+      const auto geometry = x_->reply(xcb_get_geometry_reply, xcb_get_geometry(x_->get(), window));
       if (geometry) return {geometry->width, geometry->height};
     }
     throw std::runtime_error("the display is gone");
   }
 
  private:
-  xcb_connection_t* connection_;
+  std::shared_ptr<platform::XConnection> x_;
 };
 
 // A program with its window open.

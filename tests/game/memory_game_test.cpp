@@ -1,9 +1,6 @@
 #include <gmock/gmock.h>
-#include <unistd.h>
 
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
 #include <thread>
 
 #include "app/actions/one_click_memory.h"
@@ -14,22 +11,13 @@
 #include "src/stroke_sender.h"
 #include "tests/game/game_client.h"
 #include "tests/support/recording_gui.h"
+#include "tests/support/temp_folder.h"
 
 namespace corvane {
 namespace {
 
 using namespace std::chrono_literals;
 using testing::ElementsAre;
-
-std::filesystem::path write_settings() {
-  const auto path =
-      std::filesystem::path(testing::TempDir()) / ("game-" + std::to_string(getpid()) + ".yaml");
-  std::ofstream(path) << "one_click_memory:\n"
-                         "  step_delay_ms: 100\n"
-                         "  hotkey_to_click_delay_ms: 100\n"
-                         "  remember_to_escape_delay_ms: 100\n";
-  return path;
-}
 
 RuntimeMachine desktop_without_driver() {
   return {.detect =
@@ -59,17 +47,19 @@ void player_escape(bool down) {
 // The features on a real desktop, with the practice game in front.
 class MemoryGameTest : public testing::Test {
  protected:
-  ~MemoryGameTest() override { std::filesystem::remove(settings_file); }
-
   PostToUi poster() {
     return [this](std::function<void()> work) { gui.call_in_ui_thread(std::move(work)); };
   }
   GameClient game;
-  const std::filesystem::path settings_file = write_settings();
-  ConfigManager settings{settings_file};
+  const testing_support::TempFolder folder;
+  ConfigManager settings{folder.write("tarnwick.yaml",
+                                      "one_click_memory:\n"
+                                      "  step_delay_ms: 100\n"
+                                      "  hotkey_to_click_delay_ms: 100\n"
+                                      "  remember_to_escape_delay_ms: 100\n")};
   RecordingGui gui;
   FeatureGuard guard;
-  InputRuntime runtime{settings, settings_file.parent_path(), desktop_without_driver()};
+  InputRuntime runtime{settings, folder.path(), desktop_without_driver()};
   GameWindow game_window{read_game_window_search(settings)};
 };
 

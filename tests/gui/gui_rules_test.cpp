@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <set>
-#include <vector>
 
 #include "src/gui/chat_colors.h"
 #include "src/gui/status_colors.h"

@@ -38,7 +38,7 @@ void choose(QComboBox* choice, const QString& text) {
   emit choice->activated(index);
 }
 
-class MemoryPageTest : public ::testing::Test {
+class MemoryPageTest : public testing::Test {
  protected:
   // One for the process: Qt doesn't start over well.
   static void SetUpTestSuite() { static GuiApplication application; }

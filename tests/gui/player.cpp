@@ -8,7 +8,7 @@
 #include <QThread>
 #include <cstdlib>
 
-namespace corvane::testing {
+namespace corvane::testing_support {
 
 bool eventually(const std::function<bool()>& condition, int milliseconds) {
   const QDeadlineTimer deadline(milliseconds);
@@ -87,4 +87,4 @@ void Player::open_other_program() {
   xcb_flush(connection_);
 }
 
-}  // namespace corvane::testing
+}  // namespace corvane::testing_support

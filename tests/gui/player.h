@@ -6,7 +6,7 @@
 
 struct xcb_connection_t;
 
-namespace corvane::testing {
+namespace corvane::testing_support {
 
 // Lets the window work until the condition holds; false when it doesn't within the time.
 bool eventually(const std::function<bool()>& condition, int milliseconds = 5000);
@@ -39,4 +39,4 @@ class Player {
   xcb_connection_t* connection_;
 };
 
-}  // namespace corvane::testing
+}  // namespace corvane::testing_support

@@ -27,15 +27,15 @@
 namespace corvane {
 namespace {
 
-using ::testing::ElementsAre;
-using testing::eventually;
-using testing::Player;
-using testing::settle;
+using testing::ElementsAre;
+using testing_support::eventually;
+using testing_support::Player;
+using testing_support::settle;
 
 constexpr unsigned KEY_PAGE_UP = 0xff55;
 constexpr unsigned KEY_PAGE_DOWN = 0xff56;
 
-struct WindowTest : ::testing::Test {
+struct WindowTest : testing::Test {
   GuiApplication application;
   Player player;
 };

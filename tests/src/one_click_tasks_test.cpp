@@ -3,8 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
+#include "tests/support/temp_folder.h"
 
 namespace corvane {
 namespace {
@@ -69,17 +68,16 @@ class LocationFile : public testing::Test {
  protected:
   // What a profile makes of a location file with these contents.
   ProfileTasks load(const std::string& contents) {
-    std::ofstream(path_, std::ios::binary) << contents;
-    return load_one_click_profile_tasks({"自訂", path_, ProfileSource::File});
+    return load_one_click_profile_tasks(
+        {"自訂", folder_.write("locations.txt", contents), ProfileSource::File});
   }
   std::string error(const std::string& contents) {
     const auto [tasks, status] = load(contents);
     EXPECT_THAT(tasks, IsEmpty());
     return status;
   }
-  ~LocationFile() override { std::filesystem::remove(path_); }
 
-  const std::string path_ = testing::TempDir() + "locations-" + std::to_string(getpid()) + ".txt";
+  const testing_support::TempFolder folder_;
 };
 
 TEST_F(LocationFile, ReadsEveryFormThatTheFileMayTake) {

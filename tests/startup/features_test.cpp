@@ -1,7 +1,6 @@
 #include "app/startup/features.h"
 
 #include <gmock/gmock.h>
-#include <xcb/xcb.h>
 
 #include <QAbstractButton>
 #include <QCheckBox>
@@ -16,6 +15,7 @@
 #include <random>
 
 #include "app/runtime/runtime_machine.h"
+#include "platform/x_connection.h"
 #include "src/gui/gui_application.h"
 #include "src/gui/tk_gui_adapter.h"
 #include "tests/game/game_client.h"
@@ -25,22 +25,18 @@
 namespace corvane {
 namespace {
 
-using ::testing::ElementsAre;
-using testing::eventually;
-using testing::Player;
+using testing::ElementsAre;
+using testing_support::eventually;
+using testing_support::Player;
 
 bool no_key_is_down() {
-  xcb_connection_t* connection = xcb_connect(nullptr, nullptr);
-  xcb_query_keymap_reply_t* keys = xcb_query_keymap_reply(connection, xcb_query_keymap(connection), nullptr);
-  const bool none =
-      std::all_of(std::begin(keys->keys), std::end(keys->keys), [](auto byte) { return byte == 0; });
-  free(keys);
-  xcb_disconnect(connection);
-  return none;
+  const auto x = platform::XConnection::open();
+  const auto keys = x->reply(xcb_query_keymap_reply, xcb_query_keymap(x->get()));
+  return std::ranges::all_of(keys->keys, [](auto byte) { return byte == 0; });
 }
 
 // The whole program in this process, beside a practice game, with a player at the window.
-class FeaturesTest : public ::testing::Test {
+class FeaturesTest : public testing::Test {
  protected:
   struct Program {
     explicit Program(const std::filesystem::path& settings_file) : settings(settings_file) {
@@ -51,7 +47,7 @@ class FeaturesTest : public ::testing::Test {
       window.show();
       window.findChild<QTabWidget*>()->setCurrentIndex(1);
       eventually([&] { return window.isActiveWindow(); });
-      testing::settle();
+      testing_support::settle();
     }
 
     ConfigManager settings;
@@ -128,7 +124,7 @@ TEST_F(FeaturesTest, ARunGoesOverTheLocationsThatThePlayerTicked) {
     dialog = program.window.findChild<QDialog*>();
     return dialog && dialog->isActiveWindow();
   }));
-  testing::settle();
+  testing_support::settle();
   const auto boxes = dialog->findChildren<QCheckBox*>();
   press(*dialog, "全不選");
   ASSERT_TRUE(eventually([&] { return std::ranges::none_of(boxes, &QCheckBox::isChecked); }));

@@ -1,8 +1,8 @@
 #include <future>
 #include <thread>
 
-#include "platform/input_calls.h"
 #include "src/scan_codes.h"
+#include "src/window_utils.h"
 #include "tests/app/runtime/installed_driver_test.h"
 
 namespace corvane {
@@ -10,16 +10,11 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr int VK_LBUTTON = 0x01;
-constexpr int VK_CONTROL = 0x11;
 constexpr int VK_F4 = 0x73;
 
-bool is_down(int virtual_key) {
-  return platform::GetAsyncKeyState(virtual_key) & 0x8000;
-}
 bool becomes_down(int virtual_key) {
-  for (int i = 0; i < 500 && !is_down(virtual_key); ++i) std::this_thread::sleep_for(10ms);
-  return is_down(virtual_key);
+  for (int i = 0; i < 500 && !is_virtual_key_pressed(virtual_key); ++i) std::this_thread::sleep_for(10ms);
+  return is_virtual_key_pressed(virtual_key);
 }
 
 TEST_P(InstalledDriverTest, ClosingInTheMiddleOfAHoldLeavesNothingDown) {
@@ -31,12 +26,12 @@ TEST_P(InstalledDriverTest, ClosingInTheMiddleOfAHoldLeavesNothingDown) {
       return awaited == VK_F4 ? sender->tap_scancode(SCAN_F4, 1min) : sender->left_click(50, 60, {0ms, 1min});
     });
     EXPECT_TRUE(becomes_down(awaited));
-    EXPECT_TRUE(is_down(VK_CONTROL));
+    EXPECT_TRUE(is_virtual_key_pressed(platform::VK_CONTROL));
     sender->close();
     EXPECT_EQ(operation.wait_for(5s), std::future_status::ready);
     EXPECT_FALSE(operation.get());
-    EXPECT_FALSE(is_down(awaited));
-    EXPECT_FALSE(is_down(VK_CONTROL));
+    EXPECT_FALSE(is_virtual_key_pressed(awaited));
+    EXPECT_FALSE(is_virtual_key_pressed(platform::VK_CONTROL));
     EXPECT_FALSE(sender->hold_scancode(SCAN_LEFT_CTRL));
   }
 }
