@@ -4,7 +4,6 @@
 #include <xkbcommon/xkbcommon-x11.h>
 
 #include <algorithm>
-#include <array>
 #include <chrono>
 #include <limits>
 #include <thread>

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <array>
-#include <cstdlib>
 #include <fstream>
 #include <sstream>
 #include <string_view>
 
+#include "platform/system_calls.h"
 #include "src/text_utils.h"
 
 namespace corvane {
@@ -35,9 +35,7 @@ std::optional<std::string> read_marker(const std::filesystem::path& folder) {
 
 std::optional<std::string> resolve_build_target_arch(const std::filesystem::path& base_path,
                                                      const std::filesystem::path& runtime_dir) {
-  if (const char* value = std::getenv(BUILD_TARGET_ARCH)) {
-    if (auto architecture = read_architecture(value)) return architecture;
-  }
+  if (auto named = read_architecture(platform::environment_variable(BUILD_TARGET_ARCH))) return named;
   for (const auto& folder : {runtime_dir, base_path}) {
     if (folder.empty()) continue;
     if (auto architecture = read_marker(folder)) return architecture;

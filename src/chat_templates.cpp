@@ -1,9 +1,9 @@
 #include "src/chat_templates.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "src/lenient_values.h"
-#include "src/text_utils.h"
 
 namespace corvane {
 namespace {
@@ -26,10 +26,13 @@ const std::vector<ChatTemplate>& builtin_templates() {
 
 const QuickPhrases DEFAULT_QUICK_PHRASES = {"加速 通體", "你有隊伍 要退隊才能通體", "組隊 才能通體", "謝~"};
 
-std::string stored_text(const ConfigValue* value) {
-  const bool empty = value == nullptr || *value == ConfigValue(false) || *value == ConfigValue(0) ||
-                     *value == ConfigValue(0.0);
-  return empty ? std::string() : trim(read_text(*value));
+bool has_name(const std::vector<ChatTemplate>& rows, const std::string& name) {
+  return std::ranges::find(rows, name, &ChatTemplate::name) != rows.end();
+}
+
+std::string read_field(const ConfigMapping& fields, std::string_view name) {
+  const ConfigValue* value = fields.find(name);
+  return value ? read_entry(*value) : "";
 }
 
 std::vector<ChatTemplate> usable_templates(const ConfigValue& stored) {
@@ -39,10 +42,8 @@ std::vector<ChatTemplate> usable_templates(const ConfigValue& stored) {
   for (const ConfigValue& item : *items) {
     const auto* fields = item.as<ConfigMapping>();
     if (fields == nullptr) continue;
-    ChatTemplate row{stored_text(fields->find("name")), stored_text(fields->find("text"))};
-    const bool known =
-        std::any_of(rows.begin(), rows.end(), [&](const auto& r) { return r.name == row.name; });
-    if (!row.name.empty() && !row.text.empty() && !known) rows.push_back(std::move(row));
+    ChatTemplate row{read_field(*fields, "name"), read_field(*fields, "text")};
+    if (!row.name.empty() && !row.text.empty() && !has_name(rows, row.name)) rows.push_back(std::move(row));
   }
   return rows;
 }
@@ -56,30 +57,25 @@ ConfigValue to_setting(const std::vector<ChatTemplate>& rows) {
 }  // namespace
 
 const std::string& ChatTemplates::active_text() const {
-  const auto active =
-      std::find_if(rows.begin(), rows.end(), [this](const auto& row) { return row.name == active_name; });
+  const auto active = std::ranges::find(rows, active_name, &ChatTemplate::name);
   return active != rows.end() ? active->text : rows.front().text;
 }
 
 ChatTemplates load_chat_templates(ConfigManager& settings) {
   ChatTemplates templates{usable_templates(settings.get(TEMPLATES_KEY, {})), {}};
   if (!templates.rows.empty()) {
-    const ConfigValue active = settings.get(ACTIVE_KEY, {});
-    templates.active_name = stored_text(&active);
-    const bool known = std::any_of(templates.rows.begin(), templates.rows.end(),
-                                   [&](const auto& row) { return row.name == templates.active_name; });
-    if (!known) templates.active_name = templates.rows.front().name;
+    templates.active_name = read_entry(settings.get(ACTIVE_KEY, {}));
+    if (!has_name(templates.rows, templates.active_name)) templates.active_name = templates.rows.front().name;
     return templates;
   }
 
-  const ConfigValue stored_last_text = settings.get(LAST_TEXT_KEY, {});
-  const std::string last_text = stored_text(&stored_last_text);
+  const std::string last_text = read_entry(settings.get(LAST_TEXT_KEY, {}));
   templates.rows =
       last_text.empty() ? builtin_templates() : std::vector<ChatTemplate>{{"自訂模板", last_text}};
   templates.active_name = templates.rows.front().name;
   // When the file can't be written, the log says so and the next start seeds them again.
-  static_cast<void>(
-      settings.store({{TEMPLATES_KEY, to_setting(templates.rows)}, {ACTIVE_KEY, templates.active_name}}));
+  std::ignore =
+      settings.store({{TEMPLATES_KEY, to_setting(templates.rows)}, {ACTIVE_KEY, templates.active_name}});
   return templates;
 }
 
@@ -90,13 +86,13 @@ QuickPhrases load_quick_phrases(ConfigManager& settings) {
   QuickPhrases phrases;
   if (const auto* items = stored->as<ConfigSequence>()) {
     for (std::size_t i = 0; i < std::min(items->size(), phrases.size()); ++i)
-      phrases[i] = stored_text(&(*items)[i]);
+      phrases[i] = read_entry((*items)[i]);
   }
   if (std::any_of(phrases.begin(), phrases.end(), [](const auto& phrase) { return !phrase.empty(); }))
     return phrases;
 
-  static_cast<void>(settings.store(
-      {{QUICK_PHRASES_KEY, ConfigSequence(DEFAULT_QUICK_PHRASES.begin(), DEFAULT_QUICK_PHRASES.end())}}));
+  std::ignore = settings.store(
+      {{QUICK_PHRASES_KEY, ConfigSequence(DEFAULT_QUICK_PHRASES.begin(), DEFAULT_QUICK_PHRASES.end())}});
   return DEFAULT_QUICK_PHRASES;
 }
 

@@ -1,10 +1,11 @@
 #include "src/config_layers.h"
 
-#include <cstdlib>
 #include <stdexcept>
 
+#include "platform/system_calls.h"
 #include "src/config_file.h"
 #include "src/config_tree.h"
+#include "src/safe_file.h"
 #include "src/text_utils.h"
 
 namespace corvane {
@@ -18,13 +19,11 @@ std::filesystem::path resolve_local_config_path(const std::filesystem::path& con
 }
 
 std::filesystem::path resolve_runtime_config_override_path() {
-  const char* path = std::getenv("TARNWICK_RUNTIME_CONFIG_PATH");
-  return path ? trim(path) : "";
+  return trim(platform::environment_variable("TARNWICK_RUNTIME_CONFIG_PATH"));
 }
 
 ConfigMapping read_optional_yaml_mapping(const std::filesystem::path& path) {
-  std::error_code none;
-  if (!std::filesystem::is_regular_file(path, none)) return {};
+  if (!is_file(path)) return {};
   auto data = read_config_file(path);
   if (!data) throw std::invalid_argument("設定檔根節點必須是 mapping/dict: " + path.string());
   return std::move(*data);

@@ -7,6 +7,7 @@
 #include "src/config_layers.h"
 #include "src/lenient_values.h"
 #include "src/logging_utils.h"
+#include "src/safe_file.h"
 
 namespace corvane {
 namespace {
@@ -16,8 +17,7 @@ constexpr logging::Logger LOG{"tarnwick.src.config_manager"};
 }  // namespace
 
 ConfigManager::ConfigManager(const std::filesystem::path& main_file) {
-  std::error_code none;
-  if (!std::filesystem::is_regular_file(main_file, none)) {
+  if (!is_file(main_file)) {
     throw std::runtime_error("設定檔不存在: " + main_file.string());
   }
   path_ = std::filesystem::absolute(main_file).lexically_normal();

@@ -30,8 +30,8 @@ ClickTiming read_fixed_point_click_timing(const ConfigManager& settings) {
   // A fixed point's own setting, else that of all clicks.
   const auto read = [&settings](std::string_view own_key, std::string_view common_key,
                                 std::chrono::milliseconds fallback) {
-    const std::string_view key = settings.get(own_key) ? own_key : common_key;
-    return std::chrono::milliseconds(whole_setting(settings, key, fallback.count(), {0, 60'000}));
+    return milliseconds_setting(settings, settings.get(own_key) ? own_key : common_key, fallback,
+                                {0, 60'000});
   };
   const ClickTiming defaults;
   return {.move_settle = read("text_click.fixed_point.move_settle_ms", "text_click.move_settle_ms",

@@ -4,35 +4,13 @@
 
 #include <utility>
 
+#include "platform/interception_strokes.h"
 #include "src/logging_utils.h"
 
 namespace corvane {
 namespace {
 
 constexpr logging::Logger LOGGER("tarnwick.src.interception_sender");
-
-struct InterceptionKeyStroke {
-  std::uint16_t code;
-  std::uint16_t state;
-  std::uint32_t information;
-};
-static_assert(sizeof(InterceptionKeyStroke) == 8);
-
-struct InterceptionMouseStroke {
-  std::uint16_t state;
-  std::uint16_t flags;
-  std::int16_t rolling;
-  std::int32_t x;
-  std::int32_t y;
-  std::uint32_t information;
-};
-static_assert(sizeof(InterceptionMouseStroke) == 20);
-
-constexpr std::uint16_t KEY_DOWN = 0;
-constexpr std::uint16_t KEY_UP = 1;
-constexpr std::uint16_t KEY_E0 = 2;
-constexpr std::uint16_t MOUSE_LEFT_DOWN = 1;
-constexpr std::uint16_t MOUSE_LEFT_UP = 2;
 
 }  // namespace
 
@@ -64,10 +42,10 @@ void InterceptionDevice::close() {
 }
 
 bool InterceptionDevice::press_key(Key key) {
-  return send_key(key, KEY_DOWN);
+  return send_key(key, platform::INTERCEPTION_KEY_DOWN);
 }
 bool InterceptionDevice::release_key(Key key) {
-  return send_key(key, KEY_UP);
+  return send_key(key, platform::INTERCEPTION_KEY_UP);
 }
 
 std::vector<Mouse*> InterceptionDevice::mice() {
@@ -76,22 +54,23 @@ std::vector<Mouse*> InterceptionDevice::mice() {
 }
 
 bool InterceptionDevice::DriverMouse::press_left() {
-  return send_button(MOUSE_LEFT_DOWN);
+  return send_button(platform::INTERCEPTION_LEFT_DOWN);
 }
 bool InterceptionDevice::DriverMouse::release_left() {
-  return send_button(MOUSE_LEFT_UP);
+  return send_button(platform::INTERCEPTION_LEFT_UP);
 }
 
 bool InterceptionDevice::DriverMouse::send_button(std::uint16_t state) {
-  const InterceptionMouseStroke stroke{
+  const platform::InterceptionMouseStroke stroke{
       .state = state, .flags = 0, .rolling = 0, .x = 0, .y = 0, .information = 0};
   return device_.send(id_, &stroke);
 }
 
 bool InterceptionDevice::send_key(Key key, std::uint16_t state) {
-  const InterceptionKeyStroke stroke{.code = static_cast<std::uint16_t>(key.scan_code),
-                                     .state = static_cast<std::uint16_t>(state | (key.extended ? KEY_E0 : 0)),
-                                     .information = 0};
+  const platform::InterceptionKeyStroke stroke{
+      .code = static_cast<std::uint16_t>(key.scan_code),
+      .state = static_cast<std::uint16_t>(state | (key.extended ? platform::INTERCEPTION_KEY_E0 : 0)),
+      .information = 0};
   return send(keyboard_id_, &stroke);
 }
 

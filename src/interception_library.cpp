@@ -4,7 +4,8 @@
 
 #include <stdexcept>
 #include <string>
-#include <system_error>
+
+#include "src/safe_file.h"
 
 namespace corvane {
 namespace {
@@ -18,8 +19,7 @@ void bind(void* library, const char* name, Function& function) {
 }  // namespace
 
 InterceptionLibrary load_interception_library(const std::filesystem::path& dll_path) {
-  std::error_code ignored;
-  if (!std::filesystem::is_regular_file(dll_path, ignored)) {
+  if (!is_file(dll_path)) {
     throw std::runtime_error("找不到 Interception DLL: " + dll_path.string());
   }
   // A bare file name would make the loader search the system's folders.

@@ -5,6 +5,7 @@
 
 #include <charconv>
 #include <cmath>
+#include <utility>
 
 #include "src/text_utils.h"
 
@@ -64,6 +65,11 @@ std::optional<std::int64_t> read_whole(const ConfigValue& value) {
   return std::nullopt;
 }
 
+std::optional<int> read_int(const ConfigValue& value) {
+  const auto whole = read_whole(value);
+  return whole && std::in_range<int>(*whole) ? std::optional(static_cast<int>(*whole)) : std::nullopt;
+}
+
 std::optional<double> read_real(const ConfigValue& value) {
   std::optional<double> number;
   if (const auto* real = value.as<double>()) number = *real;
@@ -90,6 +96,10 @@ std::optional<bool> read_flag(const ConfigValue& value) {
   return std::nullopt;
 }
 
+bool read_switch(const ConfigValue& value) {
+  return read_flag(value).value_or(!read_text(value).empty());
+}
+
 std::string read_text(const ConfigValue& value) {
   if (const auto* text = value.as<std::string>()) return *text;
   if (const auto* flag = value.as<bool>()) return *flag ? "True" : "False";
@@ -97,6 +107,10 @@ std::string read_text(const ConfigValue& value) {
   if (const auto* real = value.as<double>()) return real_text(*real);
   if (const auto* time = value.as<ConfigTimestamp>()) return time->text;
   return {};
+}
+
+std::string read_entry(const ConfigValue& value) {
+  return value == false || value == 0 || value == 0.0 ? std::string() : trim(read_text(value));
 }
 
 std::int64_t round_half_even(double value) {

@@ -38,6 +38,11 @@ std::int64_t whole_setting(const ConfigManager& settings, std::string_view key, 
   return read_setting(settings, key, fallback, bounds, read_whole);
 }
 
+std::chrono::milliseconds milliseconds_setting(const ConfigManager& settings, std::string_view key,
+                                               std::chrono::milliseconds fallback, WholeRange bounds) {
+  return std::chrono::milliseconds(whole_setting(settings, key, fallback.count(), bounds));
+}
+
 double real_setting(const ConfigManager& settings, std::string_view key, double fallback, RealRange bounds) {
   return read_setting(settings, key, fallback, bounds, read_real);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <limits>
 #include <string_view>
@@ -21,15 +22,16 @@ using RealRange = Range<double>;
 
 inline constexpr WholeRange ANY_WHOLE{std::numeric_limits<std::int64_t>::min(),
                                       std::numeric_limits<std::int64_t>::max()};
-constexpr WholeRange at_least(std::int64_t low) {
-  return {low, ANY_WHOLE.high};
-}
+inline constexpr WholeRange UP_TO_AN_HOUR{0, 3'600'000};  // in ms
 
 std::int64_t normalize_whole(const ConfigValue& value, std::int64_t fallback, WholeRange bounds);
 double normalize_real(const ConfigValue& value, double fallback, RealRange bounds);
 
 std::int64_t whole_setting(const ConfigManager& settings, std::string_view key, std::int64_t fallback,
                            WholeRange bounds = ANY_WHOLE);
+std::chrono::milliseconds milliseconds_setting(const ConfigManager& settings, std::string_view key,
+                                               std::chrono::milliseconds fallback,
+                                               WholeRange bounds = UP_TO_AN_HOUR);
 double real_setting(const ConfigManager& settings, std::string_view key, double fallback, RealRange bounds);
 // Two keys that span a range; written the wrong way round, they change places.
 RealRange range_setting(const ConfigManager& settings, std::string_view low_key, std::string_view high_key,

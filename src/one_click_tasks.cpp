@@ -4,15 +4,13 @@
 #include <unicode/uchar.h>
 
 #include <algorithm>
-#include <cerrno>
-#include <fstream>
 #include <iterator>
 #include <stdexcept>
-#include <system_error>
 #include <utility>
 
 #include "src/lenient_values.h"
 #include "src/one_click_color_rules.h"
+#include "src/safe_file.h"
 #include "src/text_utils.h"
 
 namespace corvane {
@@ -30,9 +28,7 @@ void append_task(std::vector<OneClickMemoryTask>& tasks, std::string name, int x
 }
 
 std::string read_utf8_file(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  std::string text(std::istreambuf_iterator<char>(file), {});
-  if (!file) throw std::system_error(errno, std::generic_category(), path);
+  std::string text = read_file(path);
   if (from_code_points(to_code_points(text)) != text) throw std::runtime_error("檔案不是 UTF-8 編碼");
   constexpr std::string_view BYTE_ORDER_MARK = "\uFEFF";
   if (text.starts_with(BYTE_ORDER_MARK)) text.erase(0, BYTE_ORDER_MARK.size());
@@ -49,12 +45,6 @@ std::vector<std::string> split_lines(std::string text) {
     }
   }
   return split(text, '\n');
-}
-
-std::optional<int> read_coordinate(const std::string& column) {
-  const auto whole = read_whole(column);
-  if (!whole || !std::in_range<int>(*whole)) return std::nullopt;
-  return static_cast<int>(*whole);
 }
 
 }  // namespace
@@ -84,7 +74,7 @@ std::vector<OneClickMemoryTask> load_one_click_tasks_from_embedded(std::string_v
 std::optional<std::vector<OneClickMemoryTask>> load_one_click_tasks_from_file(const std::string& path) {
   const std::string file_path = trim(path);
   if (file_path.empty()) throw std::invalid_argument("座標檔路徑為空");
-  if (std::error_code ignored; !std::filesystem::is_regular_file(file_path, ignored)) return std::nullopt;
+  if (!is_file(file_path)) return std::nullopt;
 
   std::vector<OneClickMemoryTask> tasks;
   int line_number = 0;
@@ -100,8 +90,8 @@ std::optional<std::vector<OneClickMemoryTask>> load_one_click_tasks_from_file(co
     if (columns.size() < 4) fail("欄位不足");
     std::string name = normalize_one_click_location_name(columns[0]);
     if (name.empty()) fail("名稱不可空白");
-    const auto x = read_coordinate(columns[1]);
-    const auto y = read_coordinate(columns[2]);
+    const auto x = read_int(columns[1]);
+    const auto y = read_int(columns[2]);
     if (!x || !y) fail("座標需為整數");
     const std::string mode = to_lower(trim(columns[3]));
     if (mode != "relative" && mode != "absolute") fail("mode 需為 relative 或 absolute");

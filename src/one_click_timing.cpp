@@ -10,9 +10,8 @@ using std::chrono::milliseconds;
 
 OneClickTiming read_one_click_timing(const ConfigManager& settings) {
   const auto read = [&settings](std::string_view key, milliseconds fallback, WholeRange bounds) {
-    return milliseconds(whole_setting(settings, key, fallback.count(), bounds));
+    return milliseconds_setting(settings, key, fallback, bounds);
   };
-  constexpr WholeRange UP_TO_AN_HOUR{0, 3'600'000};
 
   OneClickTiming timing;
   timing.step_delay = read("one_click_memory.step_delay_ms", timing.step_delay, ONE_CLICK_INTERVAL_MS);

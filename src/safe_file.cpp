@@ -97,6 +97,11 @@ class TemporaryFile {
 
 }  // namespace
 
+bool is_file(const fs::path& path) {
+  std::error_code ignored;
+  return fs::is_regular_file(path, ignored);
+}
+
 std::string read_file(const fs::path& path) {
   const OpenFile file(path, O_RDONLY);
   std::string content;

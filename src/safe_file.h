@@ -7,6 +7,8 @@
 // Whole files, read and replaced; both throw std::system_error.
 namespace corvane {
 
+bool is_file(const std::filesystem::path& path);  // false also when the system can't tell
+
 std::string read_file(const std::filesystem::path& path);
 
 // The file holds either its old content or all of the new one, whatever happens, a full disk and a loss of

@@ -15,9 +15,7 @@ namespace {
 
 std::optional<int> read_int(const ConfigMapping& entry, std::string_view key) {
   const ConfigValue* value = entry.find(key);
-  const auto whole = value ? read_whole(*value) : std::nullopt;
-  if (!whole || !std::in_range<int>(*whole)) return std::nullopt;
-  return static_cast<int>(*whole);
+  return value ? corvane::read_int(*value) : std::nullopt;
 }
 
 // The entries under `key` that are mappings.
@@ -37,7 +35,7 @@ std::vector<ConfigMapping> read_entries(const ConfigMapping& profile, std::strin
 
 bool read_relative_to_window(const ConfigMapping& entry) {
   const ConfigValue* value = entry.find("relative_to_window");
-  return !value || read_flag(*value).value_or(!read_text(*value).empty());
+  return !value || read_switch(*value);
 }
 
 // 0 when no task's name begins so.

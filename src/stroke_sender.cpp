@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "platform/input_calls.h"
 #include "src/scan_codes.h"
 #include "src/text_utils.h"
 #include "src/timed_wait.h"
+#include "src/window_utils.h"
 
 namespace corvane {
 namespace {
@@ -148,7 +148,7 @@ bool StrokeSender::send_command_text_and_enter(std::string_view command, ChatLin
 
 bool StrokeSender::user_presses_escape() {
   std::lock_guard lock(strokes_);
-  return !held_keys_.contains(ESC) && (platform::GetAsyncKeyState(platform::VK_ESCAPE) & 0x8000) != 0;
+  return !held_keys_.contains(ESC) && is_escape_pressed();
 }
 
 void StrokeSender::close() {

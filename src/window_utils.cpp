@@ -11,6 +11,7 @@
 #include "platform/window_calls.h"
 #include "src/logging_utils.h"
 #include "src/text_utils.h"
+#include "src/timed_wait.h"
 
 namespace corvane {
 namespace {
@@ -77,10 +78,6 @@ std::optional<WindowRecord> measure(WindowHandle window, const std::string& titl
                       title};
 }
 
-void sleep_ms(int milliseconds) {
-  if (milliseconds > 0) std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
-}
-
 }  // namespace
 
 std::optional<WindowRecord> find_window_rect(const WindowSearch& search) {
@@ -140,8 +137,7 @@ bool ensure_window_foreground(WindowHandle hwnd, int retries, int wait_ms, const
     if (get_foreground_window_handle() == hwnd) return true;
     platform::RestoreWindow(hwnd);
     if (platform::SetForegroundWindow(hwnd, stop)) return true;
-    if (attempt >= retries || stop.stop_requested()) return false;
-    sleep_ms(wait_ms);
+    if (attempt >= retries || !wait_for(stop, std::chrono::milliseconds(wait_ms))) return false;
   }
 }
 
@@ -155,7 +151,7 @@ std::optional<WinPoint> get_cursor_pos(int retries, int retry_sleep_ms) {
     if (const auto position = platform::GetCursorPos()) return position;
     logging::root.warning("GetCursorPos 失敗: err={} attempt={}/{}", get_cursor_last_error(), attempt,
                           attempts);
-    if (attempt < attempts) sleep_ms(retry_sleep_ms);
+    if (attempt < attempts) std::this_thread::sleep_for(std::chrono::milliseconds(retry_sleep_ms));
   }
   return std::nullopt;
 }

@@ -4,7 +4,6 @@
 #include <yaml.h>
 
 #include <map>
-#include <optional>
 
 #include "src/yaml_scalars.h"
 

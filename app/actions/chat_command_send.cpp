@@ -11,8 +11,6 @@
 namespace corvane {
 namespace {
 
-using std::chrono::milliseconds;
-
 ChatSendMode read_mode(const ConfigManager& config) {
   const std::string mode = to_lower(trim(read_text(config.get("input.remember_send_mode", "unicode_input"))));
   if (mode == "clipboard_paste") return ChatSendMode::ClipboardPaste;
@@ -55,10 +53,6 @@ ChatSendResult attempt(std::string_view text, const GameDesktop& desktop, Window
   return ChatSendResult::GameNotInFront;
 }
 
-milliseconds read_wait(const ConfigManager& config, std::string_view key, std::int64_t fallback) {
-  return milliseconds(whole_setting(config, key, fallback, {0, 60'000}));
-}
-
 }  // namespace
 
 ChatSendSettings read_chat_send_settings(const ConfigManager& config) {
@@ -67,14 +61,17 @@ ChatSendSettings read_chat_send_settings(const ConfigManager& config) {
   const std::string method =
       to_lower(trim(read_text(config.get("input.remember_paste_method", "shift_insert"))));
   settings.pasting.method = method == "shift_insert" ? PasteMethod::ShiftInsert : PasteMethod::CtrlV;
-  const ConfigValue prepare_chat = config.get("input.remember_prepare_chat", true);
-  settings.pasting.prepare_chat = read_flag(prepare_chat).value_or(!read_text(prepare_chat).empty());
-  settings.pasting.chat_settle = read_wait(config, "input.remember_chat_settle_ms", 150);
-  settings.pasting.paste_settle = read_wait(config, "input.remember_paste_settle_ms", 120);
-  settings.typing = {.prepare_chat = settings.pasting.prepare_chat,
-                     .chat_settle = settings.pasting.chat_settle,
-                     .text_key_delay = read_wait(config, "input.remember_text_key_delay_ms", 6),
-                     .final_settle = settings.pasting.paste_settle};
+  settings.pasting.prepare_chat = read_switch(config.get("input.remember_prepare_chat", true));
+  const auto read_wait = [&config](std::string_view key, std::chrono::milliseconds fallback) {
+    return milliseconds_setting(config, key, fallback, {0, 60'000});
+  };
+  settings.pasting.chat_settle = read_wait("input.remember_chat_settle_ms", settings.pasting.chat_settle);
+  settings.pasting.paste_settle = read_wait("input.remember_paste_settle_ms", settings.pasting.paste_settle);
+  settings.typing = {
+      .prepare_chat = settings.pasting.prepare_chat,
+      .chat_settle = settings.pasting.chat_settle,
+      .text_key_delay = read_wait("input.remember_text_key_delay_ms", settings.typing.text_key_delay),
+      .final_settle = settings.pasting.paste_settle};
   return settings;
 }
 

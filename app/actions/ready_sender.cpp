@@ -10,8 +10,8 @@ ReadySender ready_sender(InputRuntime& runtime) {
   if (!runtime.ensure_ready()) return {nullptr, to_product_runtime_status(runtime.status().text)};
   if (auto sender = runtime.sender()) return {std::move(sender), {}};
   // Lost in this very moment, to another feature's failed send.
-  return {nullptr,
-          fmt::format("環境未就緒：{} 初始化失敗", to_product_backend_label(runtime.status().backend_label))};
+  return {nullptr, fmt::format("環境未就緒：{} 初始化失敗",
+                               to_product_backend_label(backend_display_name(runtime.status().backend)))};
 }
 
 }  // namespace corvane

@@ -14,6 +14,7 @@
 #include "src/app_identity.h"
 #include "src/lenient_values.h"
 #include "src/logging_utils.h"
+#include "src/safe_file.h"
 #include "src/text_utils.h"
 
 namespace corvane {
@@ -26,15 +27,6 @@ bool started_by_launcher() {
   const std::string value =
       to_lower(trim(platform::environment_variable("TARNWICK_SUPPRESS_BOOTSTRAP_DIAG")));
   return value == "1" || value == "true" || value == "yes" || value == "on";
-}
-
-bool switched_on(const ConfigManager& settings, std::string_view key) {
-  const ConfigValue value = settings.get(key, true);
-  return read_flag(value).value_or(!read_text(value).empty());
-}
-
-std::string_view word(bool flag) {
-  return flag ? "True" : "False";
 }
 
 std::string architecture_report(const RuntimeDiagnostics& found) {
@@ -128,8 +120,8 @@ BootstrapResult bootstrap_dependencies(ConfigManager& settings, const std::files
   const RuntimeDiagnostics found = machine.detect();
   const bool need_interception = found.needs(InputBackend::Interception);
   logging::root.info("_bootstrap_dependencies: effective_backend={} arch={} need_interception={} ready={}",
-                     backend_word(found.effective_backend), found.architecture, word(need_interception),
-                     word(found.ready));
+                     backend_word(found.effective_backend), found.architecture, read_text(need_interception),
+                     read_text(found.ready));
   if (found.ready || !need_interception) return result_of(found);
 
   if (!started_by_launcher()) {
@@ -146,11 +138,10 @@ BootstrapResult bootstrap_dependencies(ConfigManager& settings, const std::files
     return found.interception_send_ok ? result_of(found) : find_working_devices(machine);
   }
 
-  std::error_code missing;
-  const bool first_run =
-      !std::filesystem::is_regular_file(bootstrap_marker_path(settings, base_path), missing);
-  const bool may_install = switched_on(settings, "bootstrap.auto_install_on_first_run") &&
-                           (first_run || switched_on(settings, "bootstrap.auto_repair_interception"));
+  const bool first_run = !is_file(bootstrap_marker_path(settings, base_path));
+  const bool may_install =
+      read_switch(settings.get("bootstrap.auto_install_on_first_run", true)) &&
+      (first_run || read_switch(settings.get("bootstrap.auto_repair_interception", true)));
   if (may_install) return install(settings, base_path, machine, show, stop, found);
   return result_of(found);
 }

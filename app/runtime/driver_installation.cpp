@@ -1,7 +1,6 @@
 #include "app/runtime/driver_installation.h"
 
 #include <chrono>
-#include <fstream>
 #include <stdexcept>
 
 #include "app/runtime/user_notice.h"
@@ -10,6 +9,7 @@
 #include "src/lenient_values.h"
 #include "src/logging_utils.h"
 #include "src/paths.h"
+#include "src/safe_file.h"
 #include "src/text_utils.h"
 
 namespace corvane {
@@ -44,8 +44,7 @@ InstallerCommand installer_command(const ConfigManager& settings, const std::fil
 
 InstallerRun run_installer(const std::filesystem::path& installer, const std::vector<std::string>& args,
                            std::stop_token stop) {
-  std::error_code missing;
-  if (!std::filesystem::is_regular_file(installer, missing)) return InstallerRun::Failed;
+  if (!is_file(installer)) return InstallerRun::Failed;
   try {
     std::vector<std::string> command;
     if (!platform::IsUserAnAdmin()) command = {"pkexec", "--keep-cwd"};
@@ -73,11 +72,7 @@ std::filesystem::path bootstrap_marker_path(const ConfigManager& settings,
 void write_bootstrap_marker(const std::filesystem::path& marker_path) {
   try {
     std::filesystem::create_directories(marker_path.parent_path());
-    std::ofstream file;
-    file.exceptions(std::ios::failbit | std::ios::badbit);
-    file.open(marker_path);
-    file << "ok\n";
-    file.close();
+    replace_file(marker_path, "ok\n");
   } catch (...) {
     logging::root.exception("寫入 bootstrap marker 失敗: {}", marker_path.string());
   }

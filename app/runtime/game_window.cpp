@@ -1,7 +1,6 @@
 #include "app/runtime/game_window.h"
 
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "src/app_identity.h"
@@ -12,17 +11,11 @@
 namespace corvane {
 namespace {
 
-// `false` is how some players switch a text off.
-std::string text_of(const ConfigValue& value) {
-  const auto* flag = value.as<bool>();
-  return flag && !*flag ? std::string() : trim(read_text(value));
-}
-
 std::vector<std::string> keywords_of(const ConfigValue& value) {
   const auto* list = value.as<ConfigSequence>();
   std::vector<std::string> keywords;
   for (const ConfigValue& entry : list ? *list : ConfigSequence{value}) {
-    if (std::string keyword = text_of(entry); !keyword.empty()) keywords.push_back(std::move(keyword));
+    if (std::string keyword = read_entry(entry); !keyword.empty()) keywords.push_back(std::move(keyword));
   }
   return keywords;
 }
@@ -30,10 +23,10 @@ std::vector<std::string> keywords_of(const ConfigValue& value) {
 WindowSearch search_for(const ConfigManager& settings, const ConfigValue& aliases,
                         std::int64_t min_match_score) {
   return {
-      .title = text_of(settings.get("game_window.window_title", "Lineage Classic")),
+      .title = read_entry(settings.get("game_window.window_title", "Lineage Classic")),
       .fallback_keywords = keywords_of(aliases),
       // The control panel's own title may name the game, too.
-      .exclude_titles = {text_of(settings.get("disguise.window_title", "")), std::string(APP_BRAND_NAME)},
+      .exclude_titles = {read_entry(settings.get("disguise.window_title", "")), std::string(APP_BRAND_NAME)},
       .min_match_score = static_cast<int>(min_match_score),
   };
 }

@@ -146,7 +146,7 @@ InputRuntime::Adopted InputRuntime::bring_up(std::optional<BootstrapResult> verd
   const auto backend = adopted.diagnostics.effective_backend;
   if (!verdict) verdict = {adopted.diagnostics.ready, build_runtime_status(adopted.diagnostics)};
   RuntimeStatus& status = adopted.status;
-  status = {verdict->ready, std::move(verdict->status), backend, backend_display_name(backend)};
+  status = {verdict->ready, std::move(verdict->status), backend};
 
   adopted.sender = sender();
   if (status.ready && !adopted.sender) {

@@ -21,7 +21,6 @@ struct RuntimeStatus {
   bool ready = false;
   std::string text;
   std::optional<InputBackend> backend;
-  std::string backend_label;  // "Interception", "SendInput" or "VHF"
 };
 
 // What the window shows after a look at the machine.

@@ -5,17 +5,13 @@
 #include "src/interception_device.h"
 #include "src/interception_library.h"
 #include "src/logging_utils.h"
+#include "src/safe_file.h"
 #include "src/scan_codes.h"
 
 namespace corvane {
 namespace {
 
 constexpr int MAX_DEVICE_ID = 30;
-
-bool is_file(const std::filesystem::path& path) {
-  std::error_code ignored;
-  return std::filesystem::is_regular_file(path, ignored);
-}
 
 std::vector<int> devices_of(const InterceptionLibrary& library, std::int32_t (*is_kind)(std::int32_t)) {
   std::vector<int> ids;

@@ -4,6 +4,7 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <tuple>
 
 #include "platform/input_calls.h"
 #include "src/logging_utils.h"
@@ -52,7 +53,7 @@ bool send(const KeyMethod& method, Codes codes, bool up, const KeyCalls& calls) 
 std::string press_once(const KeyMethod& method, Codes codes, milliseconds hold, const KeyCalls& calls,
                        std::stop_token stop) {
   const bool down = send(method, codes, false, calls);
-  (void)wait_for(stop, hold);
+  std::ignore = wait_for(stop, hold);
   const bool up = send(method, codes, true, calls);
   return down && up ? "OK" : fmt::format("FAIL: sent={:d},{:d}", down, up);
 }
@@ -98,7 +99,7 @@ KeyDiagnosis::KeyDiagnosis(GuiPort& gui, FeatureGuard& guard, KeyCalls calls)
     : gui_(gui),
       guard_(guard),
       calls_(std::move(calls)),
-      worker_("remember-location-key-diag", [&gui](auto work) { gui.call_in_ui_thread(std::move(work)); }) {
+      worker_("remember-location-key-diag", std::bind_front(&GuiPort::call_in_ui_thread, &gui)) {
   guard.watch(Feature::KeyDiagnosis, worker_);
 }
 

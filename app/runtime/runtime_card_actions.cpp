@@ -9,10 +9,8 @@ RuntimeCardActions::RuntimeCardActions(InputRuntime& runtime, GuiPort& gui, Feat
     : runtime_(runtime),
       gui_(gui),
       guard_(guard),
-      repair_("remember-location-runtime-repair",
-              [&gui](auto work) { gui.call_in_ui_thread(std::move(work)); }),
-      install_("remember-location-runtime-install",
-               [&gui](auto work) { gui.call_in_ui_thread(std::move(work)); }) {
+      repair_("remember-location-runtime-repair", std::bind_front(&GuiPort::call_in_ui_thread, &gui)),
+      install_("remember-location-runtime-install", std::bind_front(&GuiPort::call_in_ui_thread, &gui)) {
   guard.watch(Feature::RuntimeRepair, repair_);
   guard.watch(Feature::RuntimeInstall, install_);
   runtime.on_report([this](const RuntimeReport& report) {

@@ -8,6 +8,7 @@
 #include "src/build_target_arch.h"
 #include "src/interception_library.h"
 #include "src/logging_utils.h"
+#include "src/safe_file.h"
 
 namespace corvane {
 namespace {
@@ -36,11 +37,7 @@ RuntimeProbes probes_of_this_machine(const ConfigManager& settings, const std::f
       .build_target_arch = [base_path] { return resolve_build_target_arch(base_path); },
       .machine_arch = get_windows_machine_arch_detail,
       .driver_library = [&settings, base_path] { return pick_interception_dll_path(settings, base_path); },
-      .file_exists =
-          [](const std::filesystem::path& path) {
-            std::error_code missing;
-            return std::filesystem::is_regular_file(path, missing);
-          },
+      .file_exists = is_file,
       .interception_installed = is_interception_installed,
       .interception_device_ids = probe_interception_device_ids,
       .interception_context = can_create_interception_context,

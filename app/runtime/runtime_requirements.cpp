@@ -1,6 +1,5 @@
 #include "app/runtime/runtime_requirements.h"
 
-#include <limits>
 #include <string_view>
 
 #include "src/lenient_values.h"
@@ -10,9 +9,8 @@ namespace corvane {
 namespace {
 
 std::optional<int> device_id(const ConfigManager& settings, std::string_view key) {
-  const auto id = read_whole(settings.get(key, {}));
-  if (!id || *id < 1 || *id > std::numeric_limits<int>::max()) return std::nullopt;
-  return static_cast<int>(*id);
+  const auto id = read_int(settings.get(key, {}));
+  return id && *id >= 1 ? id : std::nullopt;
 }
 
 // The build's own target counts before the machine, which may run it in emulation.

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "app/runtime/product_wording.h"
+#include "src/lenient_values.h"
 #include "src/text_utils.h"
 
 namespace corvane {
@@ -40,9 +41,6 @@ std::vector<std::string> reasons(const RuntimeDiagnostics& found) {
   return reasons;
 }
 
-std::string_view flag(bool value) {
-  return value ? "True" : "False";
-}
 std::string device(std::optional<int> id) {
   return id ? std::to_string(*id) : "None";
 }
@@ -65,12 +63,13 @@ std::string build_runtime_diagnostic_details(const RuntimeDiagnostics& found) {
       "dll_ok={} dll={}\n"
       "service_ok={} device_ok={} context_ok={} send_ok={} sendinput_ok={} vhf_ok={}\n"
       "detected_keyboard_id={} detected_mouse_id={}",
-      found.platform_name, found.architecture, found.injection_mode, flag(found.is_admin),
-      backend_word(found.effective_backend), flag(found.arm64_driver_fallback),
-      flag(found.interception_supported), flag(found.driver_dll_ok), library.empty() ? "-" : library,
-      flag(found.interception_service_ok), flag(found.interception_device_ok),
-      flag(found.interception_context_ok), flag(found.interception_send_ok), flag(found.sendinput_ok),
-      flag(found.vhf_ok), device(found.detected_keyboard_id), device(found.detected_mouse_id));
+      found.platform_name, found.architecture, found.injection_mode, read_text(found.is_admin),
+      backend_word(found.effective_backend), read_text(found.arm64_driver_fallback),
+      read_text(found.interception_supported), read_text(found.driver_dll_ok),
+      library.empty() ? "-" : library, read_text(found.interception_service_ok),
+      read_text(found.interception_device_ok), read_text(found.interception_context_ok),
+      read_text(found.interception_send_ok), read_text(found.sendinput_ok), read_text(found.vhf_ok),
+      device(found.detected_keyboard_id), device(found.detected_mouse_id));
 }
 
 }  // namespace corvane

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <system_error>
 #include <tuple>
 #include <utility>
 
@@ -13,6 +12,7 @@
 #include "src/lenient_values.h"
 #include "src/logging_utils.h"
 #include "src/paths.h"
+#include "src/safe_file.h"
 #include "src/sendinput_device.h"
 #include "src/stroke_sender.h"
 #include "src/text_utils.h"
@@ -25,11 +25,8 @@ constexpr const char* KEYBOARD_ID_KEY = "input.driver_keyboard_id";
 constexpr const char* MOUSE_ID_KEY = "input.driver_mouse_id";
 
 int device_id(const char* name, const ConfigValue& value) {
-  const auto id = read_whole(value);
-  if (!id || !std::in_range<int>(*id)) {
-    throw InterceptionDeviceError(fmt::format("無效 {}: {}", name, read_text(value)));
-  }
-  return static_cast<int>(*id);
+  if (const auto id = read_int(value)) return *id;
+  throw InterceptionDeviceError(fmt::format("無效 {}: {}", name, read_text(value)));
 }
 
 std::shared_ptr<InputSender> make_interception_sender(const std::filesystem::path& dll_path, int keyboard_id,
@@ -127,8 +124,7 @@ std::filesystem::path pick_interception_dll_path(const ConfigManager& cfg,
   const auto configured = resolve_path(base_path, read_text(cfg.get("input.driver_dll_path", "")));
   for (const auto& candidate : {configured, base_path / "tools/Lib/x64/interception.dll",
                                 base_path / "tools/interception/Interception/library/x64/interception.dll"}) {
-    std::error_code ignored;
-    if (std::filesystem::is_regular_file(candidate, ignored)) return candidate;
+    if (is_file(candidate)) return candidate;
   }
   return configured;
 }

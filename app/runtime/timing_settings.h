@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <string_view>
 
 #include "src/config_manager.h"
 #include "src/number_settings.h"
@@ -11,6 +12,7 @@ namespace corvane {
 
 inline constexpr RealRange AUTO_CLICK_INTERVAL_SEC{0.01, 60.0};
 inline constexpr RealRange AUTO_SPELL_STEP_DELAY_SEC{0.0, 5.0};
+inline constexpr std::string_view AUTO_SPELL_STEP_DELAY_KEY = "input.test_sequence_step_delay_sec";
 
 struct AutoClickTiming {
   double interval_sec = 0.2;

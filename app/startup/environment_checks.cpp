@@ -7,6 +7,7 @@
 #include "platform/input_calls.h"
 #include "platform/system_calls.h"
 #include "src/app_identity.h"
+#include "src/lenient_values.h"
 #include "src/logging_utils.h"
 #include "src/text_utils.h"
 
@@ -21,7 +22,7 @@ std::filesystem::path normalize_for_comparison(const std::filesystem::path& path
 }  // namespace
 
 void check_environment() {
-  logging::root.info("環境檢查：管理員權限={}", platform::IsUserAnAdmin() ? "True" : "False");
+  logging::root.info("環境檢查：管理員權限={}", read_text(platform::IsUserAnAdmin()));
   if (const auto layout = platform::GetKeyboardLayout()) {
     logging::root.info("環境檢查：輸入法 {}", *layout);
   } else {

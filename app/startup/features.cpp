@@ -15,11 +15,6 @@ namespace corvane {
 namespace {
 
 constexpr std::string_view ONE_CLICK_INTERVAL_KEY = "one_click_memory.action_interval_ms";
-constexpr std::string_view SPELL_STEP_DELAY_KEY = "input.test_sequence_step_delay_sec";
-
-PostToUi post_to(GuiPort& gui) {
-  return [&gui](std::function<void()> work) { gui.call_in_ui_thread(std::move(work)); };
-}
 
 void guarded(std::string_view step, const std::function<void()>& action) {
   try {
@@ -38,11 +33,11 @@ Features::Features(ConfigManager& settings, InputRuntime& runtime, GuiPort& gui,
       game_(read_game_window_search(settings)),
       chat_(read_chat_send_settings(settings)),
       remember_command_(runtime, guard_, game_desktop(game_), chat_, gui.remember_card(),
-                        gui.text_click_card(), post_to(gui)),
+                        gui.text_click_card(), std::bind_front(&GuiPort::call_in_ui_thread, &gui)),
       one_click_memory_(
           settings, runtime, guard_, game_desktop(game_), chat_, one_click_timing, gui.one_click_card(),
           gui.remember_card(), [&gui](const Question& question) { return gui.confirm(question); },
-          post_to(gui)),
+          std::bind_front(&GuiPort::call_in_ui_thread, &gui)),
       runtime_card_(runtime, gui, guard_),
       key_diagnosis_(gui, guard_) {}
 
@@ -83,7 +78,7 @@ void Features::show_initial_state() {
 bool Features::change_setting(const std::string& key, const ConfigValue& value) {
   const std::string name = trim(key);
   if (name == ONE_CLICK_INTERVAL_KEY) return one_click_memory_.on_ui_change_interval(value);
-  if (name == SPELL_STEP_DELAY_KEY) return change_auto_spell_step_delay(settings_, value);
+  if (name == AUTO_SPELL_STEP_DELAY_KEY) return change_auto_spell_step_delay(settings_, value);
   return true;  // the window alone knows what to do with the others
 }
 

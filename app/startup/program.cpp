@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 #include <stdexcept>
-#include <utility>
 
 #include "app/runtime/game_window.h"
 #include "app/runtime/input_runtime.h"
@@ -22,6 +21,7 @@
 #include "src/logging_utils.h"
 #include "src/one_click_timing.h"
 #include "src/paths.h"
+#include "src/safe_file.h"
 
 namespace corvane {
 namespace {
@@ -29,7 +29,7 @@ namespace {
 std::filesystem::path find_settings_file(const std::filesystem::path& base_path,
                                          const std::filesystem::path& runtime_dir) {
   std::filesystem::path file = ensure_runtime_config(base_path, runtime_dir);
-  if (std::filesystem::is_regular_file(file)) return file;
+  if (is_file(file)) return file;
   throw std::runtime_error("找不到記憶地點設定檔: " + file.string() + "（請確認 " + REMEMBER_CONFIG_FILENAME +
                            " 已隨程式部署）");
 }

@@ -10,11 +10,6 @@ namespace fs = std::filesystem;
 
 constexpr const char* OLD_CONFIG_FILENAME = "remember_location.yaml";
 
-bool is_file(const fs::path& path) {
-  std::error_code none;
-  return fs::is_regular_file(path, none);
-}
-
 void copy_content(const fs::path& source, const fs::path& target) {
   fs::create_directories(target.parent_path());
   replace_file(target, read_file(source));

@@ -1,18 +1,18 @@
 #include "platform/drivers/installed_drivers.h"
 
-#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <stdexcept>
 #include <system_error>
+
+#include "platform/system_calls.h"
 
 namespace corvane::platform {
 namespace {
 
 // As the environment names it; empty unless it is an absolute path.
 std::filesystem::path folder_variable(const char* name) {
-  const char* value = std::getenv(name);
-  const std::filesystem::path path = value ? value : "";
+  const std::filesystem::path path = environment_variable(name);
   return path.is_absolute() ? path : std::filesystem::path();
 }
 

@@ -5,6 +5,7 @@
 
 #include "platform/drivers/installed_drivers.h"
 #include "platform/input_calls.h"
+#include "platform/interception_strokes.h"
 #include "platform/system_calls.h"
 
 namespace {
@@ -14,41 +15,21 @@ namespace platform = corvane::platform;
 constexpr int KEYBOARD = 1;
 constexpr int MOUSE = 11;
 
-struct KeyStroke {
-  std::uint16_t code;
-  std::uint16_t state;
-  std::uint32_t information;
-};
-static_assert(sizeof(KeyStroke) == 8);
-
-struct MouseStroke {
-  std::uint16_t state;
-  std::uint16_t flags;
-  std::int16_t rolling;
-  std::int32_t x;
-  std::int32_t y;
-  std::uint32_t information;
-};
-static_assert(sizeof(MouseStroke) == 20);
-
-constexpr unsigned KEY_UP = 1;
-constexpr unsigned KEY_E0 = 2;
-constexpr unsigned LEFT_DOWN = 1;
-constexpr unsigned LEFT_UP = 2;
-
-bool send(const KeyStroke& stroke) {
+bool send(const platform::InterceptionKeyStroke& stroke) {
   platform::WinInput input{};
   input.type = platform::INPUT_KEYBOARD;
   input.u.ki.wScan = stroke.code;
   input.u.ki.dwFlags = platform::KEYEVENTF_SCANCODE;
-  if (stroke.state & KEY_UP) input.u.ki.dwFlags |= platform::KEYEVENTF_KEYUP;
-  if (stroke.state & KEY_E0) input.u.ki.dwFlags |= platform::KEYEVENTF_EXTENDEDKEY;
+  if (stroke.state & platform::INTERCEPTION_KEY_UP) input.u.ki.dwFlags |= platform::KEYEVENTF_KEYUP;
+  if (stroke.state & platform::INTERCEPTION_KEY_E0) input.u.ki.dwFlags |= platform::KEYEVENTF_EXTENDEDKEY;
   return platform::SendInput(input);
 }
 
-bool send(const MouseStroke& stroke) {
-  if (stroke.state == LEFT_DOWN) return platform::mouse_event(platform::MOUSEEVENTF_LEFTDOWN);
-  if (stroke.state == LEFT_UP) return platform::mouse_event(platform::MOUSEEVENTF_LEFTUP);
+bool send(const platform::InterceptionMouseStroke& stroke) {
+  if (stroke.state == platform::INTERCEPTION_LEFT_DOWN)
+    return platform::mouse_event(platform::MOUSEEVENTF_LEFTDOWN);
+  if (stroke.state == platform::INTERCEPTION_LEFT_UP)
+    return platform::mouse_event(platform::MOUSEEVENTF_LEFTUP);
   return false;
 }
 
@@ -83,8 +64,8 @@ EXPORT void interception_destroy_context(void*) {}
 EXPORT std::int32_t interception_send(void* context, std::int32_t device, const void* strokes,
                                       std::uint32_t count) {
   if (!context || !strokes) return 0;
-  if (device == KEYBOARD) return send_all<KeyStroke>(strokes, count);
-  if (device == MOUSE) return send_all<MouseStroke>(strokes, count);
+  if (device == KEYBOARD) return send_all<platform::InterceptionKeyStroke>(strokes, count);
+  if (device == MOUSE) return send_all<platform::InterceptionMouseStroke>(strokes, count);
   return 0;
 }
 

@@ -1,10 +1,9 @@
 #include "src/gui/gui_application.h"
 
-#include <xcb/xcb.h>
-
 #include <clocale>
 #include <stdexcept>
 
+#include "platform/x_connection.h"
 #include "src/gui/gui_log.h"
 #include "src/gui/theme.h"
 
@@ -21,10 +20,7 @@ void log_toolkit_message(QtMsgType type, const QMessageLogContext&, const QStrin
 }  // namespace
 
 GuiApplication::DesktopCheck::DesktopCheck() {
-  xcb_connection_t* connection = xcb_connect(nullptr, nullptr);
-  const bool connected = xcb_connection_has_error(connection) == 0;
-  xcb_disconnect(connection);
-  if (!connected) throw std::runtime_error("無法開啟視窗：找不到桌面（DISPLAY）");
+  if (!platform::XConnection::open()) throw std::runtime_error("無法開啟視窗：找不到桌面（DISPLAY）");
   // The game and its input are on X11, so our windows belong there too.
   qputenv("QT_QPA_PLATFORM", "xcb");
 }

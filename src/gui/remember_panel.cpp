@@ -48,7 +48,8 @@ RememberPanel::RememberPanel(PageContext context, std::function<void(bool)> send
   preset_hint_ = make_label("參考顏色：請先選擇參考地點", TextColor::Muted);
 
   name_ = new QLineEdit;
-  connect(name_, &QLineEdit::textChanged, this, [this] { update_preview(); });
+  connect(name_, &QLineEdit::textChanged, this,
+          [this] { run_guarded("更新指令預覽失敗", [this] { update_preview(); }); });
   preview_ = make_label("");
   for (QLabel* label : {preset_hint_, preview_}) {
     label->setMargin(4);

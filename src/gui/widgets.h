@@ -19,8 +19,7 @@ namespace corvane {
 
 QString to_qt(std::string_view text);
 
-// The command runs guarded on each press. `width` counts digits; a longer text
-// gets the room that it needs.
+// The command runs guarded on each press. `width` counts digits; a longer text gets the room that it needs.
 QPushButton* make_btn(std::string_view text, std::function<void()> command, int width = 0);
 QSlider* make_slider(int from, int to, std::function<void(int)> command, int length = 160);
 QLabel* make_label(std::string_view text);
