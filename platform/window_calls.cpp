@@ -163,6 +163,25 @@ std::optional<WinPoint> ClientToScreen(WindowHandle window, WinPoint point) {
   return WinPoint{origin->dst_x + point.x, origin->dst_y + point.y};
 }
 
+WindowHandle WindowFromPoint(WinPoint point) {
+  const auto x = XConnection::shared();
+  if (!x) return NO_WINDOW;
+  // From the frame inwards to the window that the window manager knows; a menu or a tooltip has neither.
+  const auto coordinate = [](std::int32_t value) {
+    return static_cast<std::int16_t>(std::clamp<std::int32_t>(value, INT16_MIN, INT16_MAX));
+  };
+  xcb_window_t outermost = XCB_NONE;
+  for (xcb_window_t window = x->root();;) {
+    const auto hit = x->reply(
+        xcb_translate_coordinates_reply,
+        xcb_translate_coordinates(x->get(), x->root(), window, coordinate(point.x), coordinate(point.y)));
+    if (!hit || hit->child == XCB_NONE) return outermost;
+    window = hit->child;
+    if (outermost == XCB_NONE) outermost = window;
+    if (!read_numbers(*x, window, "WM_STATE").empty()) return window;
+  }
+}
+
 // Where the keys go. _NET_ACTIVE_WINDOW won't do: it may name a window that has long been closed, and a
 // game that is started again often gets the number of the one before.
 WindowHandle GetForegroundWindow() {

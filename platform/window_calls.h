@@ -22,6 +22,8 @@ std::optional<WinRect> GetWindowRect(WindowHandle window);  // with its frame, o
 std::optional<WinRect> GetClientRect(WindowHandle window);  // origin (0, 0)
 std::optional<WinPoint> ClientToScreen(WindowHandle window, WinPoint point);
 
+WindowHandle WindowFromPoint(WinPoint point);  // the one that a click there would reach
+
 WindowHandle GetForegroundWindow();
 // Returns when the window is in front, or after a bounded wait.
 bool SetForegroundWindow(WindowHandle window, const std::stop_token& stop = {});

@@ -2,6 +2,7 @@
 
 #include "app/runtime/game_window.h"
 #include "platform/clipboard.h"
+#include "platform/window_calls.h"
 
 namespace corvane {
 
@@ -12,6 +13,7 @@ GameDesktop game_desktop(const GameWindow& game) {
                 return ensure_window_foreground(window, 2, 20, stop);
               },
           .is_in_front = [](WindowHandle window) { return get_foreground_window_handle() == window; },
+          .window_at = platform::WindowFromPoint,
           .set_clipboard = platform::set_clipboard_text};
 }
 

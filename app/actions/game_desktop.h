@@ -16,6 +16,7 @@ struct GameDesktop {
   std::function<std::optional<WindowRecord>()> find_game_window;  // anew at each call
   std::function<bool(WindowHandle, const std::stop_token&)> bring_to_front;
   std::function<bool(WindowHandle)> is_in_front;
+  std::function<WindowHandle(WinPoint)> window_at;  // which a click there would reach
   std::function<bool(std::string_view)> set_clipboard;
 };
 

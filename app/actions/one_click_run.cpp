@@ -30,6 +30,8 @@ std::string task_status(const TaskResult& result, std::string_view backend_label
       return "前景鎖定失敗";
     case TaskOutcome::HotkeyFailed:
       return fmt::format("送出失敗：{} 熱鍵送出失敗（F6）", backend);
+    case TaskOutcome::PointCovered:
+      return "點擊位置被遮住或在畫面外";
     case TaskOutcome::ClickFailed:
       return fmt::format("送出失敗：{} 滑鼠點擊失敗", backend);
     case TaskOutcome::RememberFailed:
@@ -109,14 +111,14 @@ TaskResult OneClickRun::run_task(const OneClickMemoryTask& task, const std::stop
   const bool remember = task.action == OneClickAction::Remember;
   if (const auto anchor = remember ? resolve_anchor_for_task(plan_.scroll, task.index) : std::nullopt) {
     report(task, "卷軸定位中");
-    if (!click({anchor->x, anchor->y, anchor->relative_to_window}, *window, stop)) {
-      return {TaskOutcome::ClickFailed};
-    }
+    const TaskOutcome clicked = click({anchor->x, anchor->y, anchor->relative_to_window}, *window, stop);
+    if (clicked != TaskOutcome::Done) return {clicked};
     if (!wait_for(stop, after_anchor)) return {TaskOutcome::Stopped};
   }
 
   report(task, "點擊中");
-  if (!click({task.x, task.y, task.relative_to_window}, *window, stop)) return {TaskOutcome::ClickFailed};
+  const TaskOutcome clicked = click({task.x, task.y, task.relative_to_window}, *window, stop);
+  if (clicked != TaskOutcome::Done) return {clicked};
   if (!wait_for(stop, before_remember)) return {TaskOutcome::Stopped};
   if (!remember) return {TaskOutcome::Done};
 
@@ -131,9 +133,13 @@ TaskResult OneClickRun::run_task(const OneClickMemoryTask& task, const std::stop
   return {TaskOutcome::Done};
 }
 
-bool OneClickRun::click(const FixedPoint& point, const WindowRecord& window, const std::stop_token& stop) {
+TaskOutcome OneClickRun::click(const FixedPoint& point, const WindowRecord& window,
+                               const std::stop_token& stop) {
   const WinPoint place = locate_fixed_point(point, ONE_CLICK_BASE_WIDTH, ONE_CLICK_BASE_HEIGHT, window);
-  return sender_.left_click(place.x, place.y, plan_.click, stop);
+  // The control panel stays on top of the game: a click into it would have the wrong place remembered.
+  if (desktop_.window_at(place) != window.hwnd) return TaskOutcome::PointCovered;
+  return sender_.left_click(place.x, place.y, plan_.click, stop) ? TaskOutcome::Done
+                                                                 : TaskOutcome::ClickFailed;
 }
 
 void OneClickRun::report(const OneClickMemoryTask& task, std::string_view stage) {

@@ -35,6 +35,7 @@ enum class TaskOutcome {
   NoGameWindow,
   GameNotInFront,
   HotkeyFailed,
+  PointCovered,
   ClickFailed,
   RememberFailed,
   EscapeFailed,
@@ -69,7 +70,7 @@ class OneClickRun {
 
  private:
   TaskResult run_task(const OneClickMemoryTask& task, const std::stop_token& stop);
-  bool click(const FixedPoint& point, const WindowRecord& window, const std::stop_token& stop);
+  TaskOutcome click(const FixedPoint& point, const WindowRecord& window, const std::stop_token& stop);
   void report(const OneClickMemoryTask& task, std::string_view stage);
   std::chrono::milliseconds randomize(std::chrono::milliseconds base, const OneClickTiming& timing);
 

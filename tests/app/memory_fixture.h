@@ -43,6 +43,7 @@ class MemoryFixture : public testing::Test {
             .bring_to_front = [this](WindowHandle window,
                                      const std::stop_token&) { return window == 7 && game_comes_to_front; },
             .is_in_front = [this](WindowHandle) { return clicks_elsewhere-- <= 0; },
+            .window_at = [this](WinPoint) -> WindowHandle { return game_is_covered ? 8 : 7; },
             .set_clipboard =
                 [this](std::string_view text) {
                   clipboard = text;
@@ -69,6 +70,7 @@ class MemoryFixture : public testing::Test {
   bool game_runs = true;
   bool game_comes_to_front = true;
   int clicks_elsewhere = 0;  // each takes the front from the game in the middle of a line
+  bool game_is_covered = false;
   std::string clipboard;
   std::function<bool(const std::string&, const std::stop_token&)> on_operation =
       [](const std::string&, const std::stop_token&) { return true; };

@@ -107,6 +107,11 @@ TEST_F(OneClickMemoryTest, AFailedStepEndsTheRunAndRebuildsNoSender) {
   EXPECT_EQ(status(), "第 1 筆失敗：送出失敗：標準輸入模式 送字失敗");
   EXPECT_EQ(senders.size(), 1U);
 
+  game_is_covered = true;
+  run({.start_index = 3});
+  EXPECT_EQ(status(), "第 3 筆失敗：點擊位置被遮住或在畫面外");
+  EXPECT_EQ(sent().back(), "key 64");
+
   game_runs = false;
   run({.start_index = 11});
   EXPECT_EQ(status(), "第 11 筆失敗：找不到遊戲視窗");

@@ -55,6 +55,18 @@ TEST(WindowCalls, WindowsComeFrontToBackAndMinimisedOnesStayAmongThem) {
   EXPECT_THAT(front_to_back(), testing::UnorderedElementsAre(back.handle(), front.handle()));
 }
 
+TEST(WindowCalls, AClickReachesTheWindowThatLiesOnTop) {
+  TestWindow game("game", {200, 200, 800, 700});
+  TestWindow panel("panel", {600, 200, 1200, 700});
+  game.map_in_front();
+  panel.map_in_front();
+  EXPECT_EQ(WindowFromPoint({300, 300}), game.handle());
+  EXPECT_EQ(WindowFromPoint({700, 300}), panel.handle());
+  EXPECT_NE(WindowFromPoint({700, 195}), panel.handle());  // on its title bar
+  EXPECT_EQ(WindowFromPoint({-5, 5}), NO_WINDOW);
+  EXPECT_EQ(WindowFromPoint({100'000, 300}), NO_WINDOW);
+}
+
 TEST(WindowCalls, AWindowThatIsGoneIsANormalAnswer) {
   TestWindow window("gone");
   EXPECT_TRUE(IsWindow(window.handle()));
