@@ -43,7 +43,7 @@ OneClickMemory::OneClickMemory(ConfigManager& settings, InputRuntime& runtime, F
 }
 
 void OneClickMemory::show_active_profile() {
-  show_profile(read_text(settings_.get(ACTIVE_PROFILE_KEY, ConfigValue())));
+  card_.update_one_click_status(show_profile(read_text(settings_.get(ACTIVE_PROFILE_KEY, ConfigValue()))));
 }
 
 void OneClickMemory::on_ui_load_one_click_points(std::string_view profile_label) {

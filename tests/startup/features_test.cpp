@@ -150,6 +150,7 @@ TEST_F(FeaturesTest, ARunGoesOverTheLocationsThatThePlayerTicked) {
 
 TEST_F(FeaturesTest, ARunThatIsStoppedCanStartAgain) {
   Program program(settings_file_);
+  EXPECT_TRUE(shows(program.window, "已載入「通用」內建座標 28 筆"));
   for (int round = 0; round < 2; ++round) {
     start_run(program.window);
     ASSERT_TRUE(game_.wait_for_count("key", 1));
