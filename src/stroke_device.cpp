@@ -1,8 +1,13 @@
 #include "src/stroke_device.h"
 
 #include "platform/clipboard.h"
+#include "platform/input_calls.h"
 
 namespace corvane {
+
+std::optional<platform::WinPoint> StrokeDevice::pointer() {
+  return platform::GetCursorPos();
+}
 
 std::size_t StrokeDevice::type_text(std::u32string_view text, std::chrono::milliseconds delay,
                                     const Pause& pause) {

@@ -2,9 +2,11 @@
 
 #include <chrono>
 #include <compare>
+#include <optional>
 #include <string_view>
 #include <vector>
 
+#include "platform/records.h"
 #include "platform/unicode_typing.h"
 
 // What a back-end implements: single strokes, without waits or memory. StrokeSender makes the
@@ -50,6 +52,8 @@ class StrokeDevice {
   // The mice a click may use, best first: when one refuses a stroke, the next makes the whole click.
   // None: the device can't click. They live as long as the device.
   virtual std::vector<Mouse*> mice() = 0;
+  // Where the pointer is now, whoever moved it there; none when the desktop doesn't say.
+  virtual std::optional<platform::WinPoint> pointer();
 
   // None: a paste combination goes as single keys.
   virtual ChordReports* chords() { return nullptr; }

@@ -1,6 +1,7 @@
 #include "src/stroke_sender.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "src/scan_codes.h"
 #include "src/text_utils.h"
@@ -22,6 +23,9 @@ constexpr auto MODIFIER_SETTLE = 15ms;
 constexpr auto LEAST_CHAT_SETTLE = 20ms;
 // A game takes in a pasted line later than a typed one.
 constexpr auto LEAST_SETTLE_AFTER_FALLBACK = 80ms;
+
+// How far the pointer may be from its place, in pixels: half a row of the game's tightest list.
+constexpr int AIM_TOLERANCE = 3;
 
 struct PasteKeys {
   Key modifier;
@@ -101,8 +105,9 @@ bool StrokeSender::left_click(int x, int y, ClickTiming timing, std::stop_token 
   const auto turn = begin(stop);
   if (!turn) return false;
   for (Mouse* mouse : device_->mice()) {
-    if (click_with(*mouse, x, y, timing, stop)) return true;
-    if (ended(stop)) return false;
+    const ClickEnd end = click_with(*mouse, {x, y}, timing, stop);
+    // A second click can't undo one that went elsewhere.
+    if (end != ClickEnd::Refused || ended(stop)) return end == ClickEnd::Clicked;
   }
   return false;
 }
@@ -183,16 +188,31 @@ bool StrokeSender::tap(Key key, std::chrono::milliseconds hold, const std::stop_
   return release(key) && held;
 }
 
-bool StrokeSender::click_with(Mouse& mouse, int x, int y, ClickTiming timing, const std::stop_token& stop) {
+StrokeSender::ClickEnd StrokeSender::click_with(Mouse& mouse, platform::WinPoint place, ClickTiming timing,
+                                                const std::stop_token& stop) {
   std::unique_lock lock(strokes_);
   const Pause pause = pause_of(lock, stop);
-  if (closed_ || !mouse.move_to(x, y, pause)) return false;
-  if (!pause(timing.move_settle) || !mouse.press_left()) return false;
+  if (closed_ || !mouse.move_to(place.x, place.y, pause) || !pause(timing.move_settle))
+    return ClickEnd::Refused;
+  if (!aim(mouse, place, pause) || !mouse.press_left()) return ClickEnd::Refused;
   held_buttons_.insert(&mouse);
-  const bool held = pause(timing.hold);
-  if (closed_ || !mouse.release_left()) return false;
+  bool hit = pointer_is_at(place);
+  // A game may take the place of the release for that of the click.
+  const bool held = pause(timing.hold) && aim(mouse, place, pause);
+  if (closed_ || !mouse.release_left()) return ClickEnd::Refused;
   held_buttons_.erase(&mouse);
-  return held;
+  hit = hit && held && pointer_is_at(place);
+  return hit ? ClickEnd::Clicked : ClickEnd::WentElsewhere;
+}
+
+bool StrokeSender::aim(Mouse& mouse, platform::WinPoint place, const Pause& pause) {
+  return device_->pointer() == place || (mouse.move_to(place.x, place.y, pause) && pointer_is_at(place));
+}
+
+bool StrokeSender::pointer_is_at(platform::WinPoint place) {
+  const auto pointer = device_->pointer();
+  return pointer && std::abs(pointer->x - place.x) <= AIM_TOLERANCE &&
+         std::abs(pointer->y - place.y) <= AIM_TOLERANCE;
 }
 
 bool StrokeSender::open_chat(std::chrono::milliseconds settle, const std::stop_token& stop) {

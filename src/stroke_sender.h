@@ -42,7 +42,12 @@ class StrokeSender final : public InputSender {
   bool press(Key key);
   bool release(Key key);
   bool tap(Key key, std::chrono::milliseconds hold, const std::stop_token& stop);
-  bool click_with(Mouse& mouse, int x, int y, ClickTiming timing, const std::stop_token& stop);
+  enum class ClickEnd { Clicked, Refused, WentElsewhere };
+  ClickEnd click_with(Mouse& mouse, platform::WinPoint place, ClickTiming timing,
+                      const std::stop_token& stop);
+  // The player may be moving the mouse: puts the pointer back where it has left the place.
+  bool aim(Mouse& mouse, platform::WinPoint place, const Pause& pause);
+  bool pointer_is_at(platform::WinPoint place);
   bool open_chat(std::chrono::milliseconds settle, const std::stop_token& stop);
   std::size_t type(std::u32string_view text, std::chrono::milliseconds delay, const std::stop_token& stop);
   bool paste(PasteMethod method, const std::stop_token& stop);

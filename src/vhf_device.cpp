@@ -88,7 +88,7 @@ bool VhfDevice::DriverMouse::move_to(int x, int y, const Pause& pause) {
   for (int left_x = x - cursor->x, left_y = y - cursor->y; left_x != 0 || left_y != 0;) {
     const int step_x = std::clamp(left_x, -127, 127);
     const int step_y = std::clamp(left_y, -127, 127);
-    if (!device_.send_mouse_report(0, step_x, step_y)) return false;
+    if (!device_.send_mouse_report(held_buttons_, step_x, step_y)) return false;
     left_x -= step_x;
     left_y -= step_y;
     if (!pause(std::chrono::milliseconds(1))) return false;
@@ -97,10 +97,16 @@ bool VhfDevice::DriverMouse::move_to(int x, int y, const Pause& pause) {
 }
 
 bool VhfDevice::DriverMouse::press_left() {
-  return device_.send_mouse_report(platform::MOUSE_BUTTON_LEFT, 0, 0);
+  return report_buttons(platform::MOUSE_BUTTON_LEFT);
 }
 bool VhfDevice::DriverMouse::release_left() {
-  return device_.send_mouse_report(0, 0, 0);
+  return report_buttons(0);
+}
+
+bool VhfDevice::DriverMouse::report_buttons(std::uint8_t buttons) {
+  if (!device_.send_mouse_report(buttons, 0, 0)) return false;
+  held_buttons_ = buttons;
+  return true;
 }
 
 void VhfDevice::warn(ChatTrouble trouble) {

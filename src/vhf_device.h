@@ -38,8 +38,11 @@ class VhfDevice final : public StrokeDevice, private ChordReports {
     bool release_left() override;
 
    private:
+    bool report_buttons(std::uint8_t buttons);
+
     VhfDevice& device_;
     const bool relative_;
+    std::uint8_t held_buttons_ = 0;  // a report that leaves one out releases it
   };
 
   bool press(Key modifier, Key key) override;

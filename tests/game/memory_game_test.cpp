@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <thread>
 
 #include "app/actions/one_click_memory.h"
@@ -9,6 +10,7 @@
 #include "platform/input_calls.h"
 #include "src/sendinput_device.h"
 #include "src/stroke_sender.h"
+#include "src/timed_wait.h"
 #include "tests/game/game_client.h"
 #include "tests/support/recording_gui.h"
 #include "tests/support/temp_folder.h"
@@ -43,6 +45,19 @@ void player_escape(bool down) {
   input.u.ki.dwFlags = platform::KEYEVENTF_SCANCODE | (down ? 0 : platform::KEYEVENTF_KEYUP);
   ASSERT_TRUE(platform::SendInput(input));
 }
+
+// The player's hand on the mouse: up and down at some 450 pixels a second, as long as this lives.
+class MovingMouse {
+  static void move(std::FILE* hand, const std::stop_token& stop) {
+    for (int step = 0; wait_for(stop, 4400us); ++step) {
+      std::fputs(step % 100 < 50 ? "mousemove_relative -- 0 2\n" : "mousemove_relative -- 0 -2\n", hand);
+      std::fflush(hand);
+    }
+  }
+
+  std::unique_ptr<std::FILE, decltype(&pclose)> hand_{popen("xdotool -", "w"), pclose};
+  std::jthread moving_{[this](const std::stop_token& stop) { move(hand_.get(), stop); }};
+};
 
 // The features on a real desktop, with the practice game in front.
 class MemoryGameTest : public testing::Test {
@@ -107,6 +122,23 @@ TEST_F(OneClickGameTest, RunsOverAScrolledList) {
   EXPECT_THAT(game.steps(),
               ElementsAre("F6", "click 40,465", "Esc", "say /記憶 \\fD古魯丁-地監入口", "Esc", "F6",
                           "click 376,459", "click 40,140", "Esc", "say /記憶 \\f3奇岩-倉庫管理員", "Esc"));
+}
+
+TEST_F(OneClickGameTest, ClicksTheRightRowsWhileThePlayerMovesTheMouse) {
+  const MovingMouse mouse;
+  // A click that a busy machine is too slow for ends the run, honestly.
+  for (int tries = 0; tries < 5 && gui.last("update_one_click_status") != "一鍵記憶完成"; ++tries) {
+    game.forget();
+    memory.on_ui_start_one_click_memory({.selected_indices = {4, 5, 6, 7}});
+    ASSERT_TRUE(memory.worker().wait(30s));
+    gui.run_posted();
+  }
+  ASSERT_EQ(gui.last("update_one_click_status"), "一鍵記憶完成");
+  ASSERT_TRUE(game.wait_for_count("click", 8));
+  std::vector<int> rows;
+  for (const GameEvent& click : game.events("click")) rows.push_back(click.y);
+  const auto at = [](int y) { return testing::AllOf(testing::Ge(y - 3), testing::Le(y + 3)); };
+  EXPECT_THAT(rows, ElementsAre(at(196), at(196), at(213), at(213), at(236), at(236), at(250), at(250)));
 }
 
 TEST_F(OneClickGameTest, EndsWithinATenthOfASecondAtAnyPoint) {

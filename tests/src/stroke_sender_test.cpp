@@ -24,6 +24,7 @@ struct Desk {
   std::vector<std::string> log;
   std::vector<std::string> refused;
   std::multiset<std::string> down;
+  platform::WinPoint pointer{};
   std::size_t typeable = 1000;  // characters until typing is refused
   std::function<void()> on_stroke = [] {};
 
@@ -63,6 +64,7 @@ class FakeMouse : public Mouse {
  public:
   FakeMouse(Desk& desk, std::string name) : desk_(desk), name_(std::move(name)) {}
   bool move_to(int x, int y, const Pause&) override {
+    desk_.pointer = {x, y};
     return desk_.stroke(name_ + " to " + std::to_string(x) + "," + std::to_string(y));
   }
   bool press_left() override { return desk_.stroke("+" + name_); }
@@ -80,6 +82,7 @@ class FakeDevice : public StrokeDevice {
   bool press_key(Key key) override { return desk_.stroke("+" + name_of(key)); }
   bool release_key(Key key) override { return desk_.stroke("-" + name_of(key)); }
   std::vector<Mouse*> mice() override { return {&first_, &second_}; }
+  std::optional<platform::WinPoint> pointer() override { return desk_.pointer; }
   std::size_t type_text(std::u32string_view text, std::chrono::milliseconds delay,
                         const Pause& pause) override {
     std::size_t typed = 0;
@@ -182,6 +185,33 @@ TEST_F(StrokeSenderTest, ARefusedStrokeEndsTheStepOrTakesTheNextWay) {
     StrokeSender one(std::make_unique<FakeDevice>(fresh));
     EXPECT_EQ(c.run(one), c.succeeds);
     EXPECT_THAT(fresh.log, ElementsAreArray(c.strokes));
+  }
+}
+
+TEST_F(StrokeSenderTest, AClickThatThePlayerMovesElsewhereIsNone) {
+  const std::string move = "mouse to 30,40";
+  const struct {
+    std::string moves_after;
+    bool succeeds;
+    std::vector<std::string> strokes;
+  } cases[] = {
+      {move, true, {move, move, "+mouse", "-mouse"}},
+      {"+mouse", false, {move, "+mouse", move, "-mouse"}},
+      {"-mouse", false, {move, "+mouse", "-mouse"}},
+  };
+  for (const auto& [moves_after, succeeds, strokes] : cases) {
+    SCOPED_TRACE(moves_after);
+    Desk fresh;
+    bool moved = false;
+    fresh.on_stroke = [&] {
+      if (!moved && fresh.log.back() == moves_after) {
+        fresh.pointer.y += 7;
+        moved = true;
+      }
+    };
+    StrokeSender one(std::make_unique<FakeDevice>(fresh));
+    EXPECT_EQ(one.left_click(30, 40, {.move_settle = 0ms, .hold = 0ms}, {}), succeeds);
+    EXPECT_THAT(fresh.log, ElementsAreArray(strokes));
   }
 }
 
