@@ -100,6 +100,12 @@ bool read_switch(const ConfigValue& value) {
   return read_flag(value).value_or(!read_text(value).empty());
 }
 
+bool read_truth(const ConfigValue& value) {
+  if (const auto* items = value.as<ConfigSequence>()) return !items->empty();
+  if (const auto* entries = value.as<ConfigMapping>()) return !entries->empty();
+  return !(value == false || value == 0 || value == 0.0 || read_text(value).empty());
+}
+
 std::string read_text(const ConfigValue& value) {
   if (const auto* text = value.as<std::string>()) return *text;
   if (const auto* flag = value.as<bool>()) return *flag ? "True" : "False";

@@ -20,6 +20,9 @@ std::optional<bool> read_flag(const ConfigValue& value);
 // The same for a switch that is on unless it is turned off: any other text leaves it on, an empty one
 // doesn't.
 bool read_switch(const ConfigValue& value);
+// What some flags of the file always meant: anything but null, false, 0 and an empty text or list is on, the
+// text "false" too.
+bool read_truth(const ConfigValue& value);
 // The text form of any plain value; null gives an empty text.
 std::string read_text(const ConfigValue& value);
 // A text without the white space around it; `false` and 0 are how some players switch one off.

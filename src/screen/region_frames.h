@@ -1,0 +1,27 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "src/screen/region_layout.h"
+#include "src/screen/screen_region.h"
+#include "src/window_utils.h"
+
+// Cuts a picture of the game into the regions that are read. Cuts share the picture's pixels.
+namespace corvane {
+
+// What `screen` shows of the game's window, empty when that is nothing. `left` and `top` say where on the
+// desktop the picture begins.
+Picture cut_to_window(const Picture& screen, int left, int top, const WindowRecord& window);
+
+struct FrameRegions {
+  std::optional<ScreenRegion> ui;
+  std::optional<ScreenRegion> battle;  // in a copy with the UI blanked out, where the UI lies over it
+};
+FrameRegions find_regions(const Picture& frame, const RegionLayout& layout);
+
+// The subregions of the UI one by one, or `ui` itself when there are none. Never empty.
+std::vector<ScreenRegion> find_ui_targets(const Picture& frame, const ScreenRegion& ui,
+                                          const RegionLayout& layout);
+
+}  // namespace corvane
