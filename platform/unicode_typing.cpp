@@ -9,7 +9,10 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
+#include <cstring>
+#include <functional>
 #include <map>
+#include <optional>
 #include <set>
 #include <span>
 #include <vector>
@@ -23,12 +26,9 @@ using namespace std::chrono_literals;
 
 constexpr auto CORE_KEYBOARD = static_cast<xcb_xkb_device_spec_t>(XCB_XKB_ID_USE_CORE_KBD);
 
-// Latin characters have keysyms of their own, all others are numbered by code point. Control characters
-// are numbered, too: their own keysyms would be the keys Return, Tab and the like.
-xcb_keysym_t keysym_of(char32_t character) {
-  const bool latin = (character >= 0x20 && character <= 0x7E) || (character >= 0xA0 && character <= 0xFF);
-  return latin ? character : 0x01000000 | character;
-}
+// The keysym that is numbered by code point, also for characters that have one of their own: programs look
+// for the key of a shortcut by those, and must not find a lent one.
+constexpr xcb_keysym_t NUMBERED = 0x01000000;
 
 // The meanings of all keys, as the keyboard extension reads and writes them.
 class Keymap {
@@ -48,21 +48,35 @@ class Keymap {
     }
   }
 
-  // Takes all lent keys back and answers with the codes that no key of the keyboard uses.
-  std::vector<xcb_keycode_t> take_back() {
-    std::vector<xcb_keycode_t> unused;
+  struct Spare {
+    xcb_keycode_t code;
+    std::optional<char32_t> character;  // that it is lent to
+  };
+  // The codes that no key of the keyboard uses.
+  std::vector<Spare> spares() const {
+    std::vector<Spare> spares;
     for (std::size_t key = 0; key < keys_.size(); ++key) {
       const auto code = static_cast<xcb_keycode_t>(first_ + key);
-      if (std::ranges::equal(std::span(keys_[key]).first(sizeof LENT), bytes_of(LENT))) change(code, {}, {});
       const auto keysyms = std::span(keys_[key]).subspan(sizeof LENT);
-      if (std::ranges::all_of(keysyms, [](std::uint8_t byte) { return byte == 0; })) unused.push_back(code);
+      if (std::ranges::equal(std::span(keys_[key]).first(sizeof LENT), bytes_of(LENT))) {
+        xcb_keysym_t keysym = 0;
+        std::memcpy(&keysym, keysyms.data(), sizeof keysym);
+        spares.push_back({code, keysym & ~NUMBERED});
+      } else if (std::ranges::all_of(keysyms, [](std::uint8_t byte) { return byte == 0; })) {
+        spares.push_back({code, std::nullopt});
+      }
     }
-    return unused;
+    return spares;
   }
 
   void lend(xcb_keycode_t code, char32_t character) {
-    const xcb_keysym_t keysym = keysym_of(character);
-    change(code, LENT, std::array{keysym, keysym});
+    const std::array<xcb_keysym_t, 2> keysyms{NUMBERED | character, NUMBERED | character};
+    auto& key = keys_[static_cast<std::size_t>(code - first_)];
+    const auto head = bytes_of(LENT);
+    key.assign(head.begin(), head.end());
+    for (const std::byte byte : std::as_bytes(std::span(keysyms)))
+      key.push_back(static_cast<std::uint8_t>(byte));
+    changed_.insert(code);
   }
 
   // One request for all changes: every program on the desktop reads the keymap anew for each.
@@ -97,14 +111,6 @@ class Keymap {
     return {reinterpret_cast<const std::uint8_t*>(&entry), sizeof entry};
   }
 
-  void change(xcb_keycode_t code, const xcb_xkb_key_sym_map_t& entry, std::span<const xcb_keysym_t> keysyms) {
-    auto& key = keys_[static_cast<std::size_t>(code - first_)];
-    const auto head = bytes_of(entry);
-    key.assign(head.begin(), head.end());
-    for (const std::byte byte : std::as_bytes(keysyms)) key.push_back(static_cast<std::uint8_t>(byte));
-    changed_.insert(code);
-  }
-
   xcb_keycode_t first_;
   std::vector<std::vector<std::uint8_t>> keys_;
   std::set<xcb_keycode_t> changed_;
@@ -125,8 +131,8 @@ class ServerGrab {
   XConnection& x_;
 };
 
-// One typist at a time on the whole desktop, so that every lent key that it finds is its own or was left
-// behind by one that got killed. The server ends the turn together with the connection.
+// One typist at a time on the whole desktop, so that nobody else changes what a lent key means. The server
+// ends the turn together with the connection.
 bool take_typing_turn(XConnection& x) {
   const ServerGrab grab(x);
   const xcb_atom_t turn = x.atom("_CORVANE_TYPING");
@@ -138,40 +144,97 @@ bool take_typing_turn(XConnection& x) {
   return x.succeeded(xcb_set_selection_owner_checked(x.get(), window, turn, XCB_CURRENT_TIME));
 }
 
-// Key codes that no key of the keyboard uses, lent to characters; given back at the end.
+// When each key code was last struck, in milliseconds of the clock that all programs here share. Kept on the
+// desktop like the lent keys themselves: typists come and go.
+class StrikeTimes {
+ public:
+  explicit StrikeTimes(XConnection& x) : x_(x), property_(x.atom("_CORVANE_KEYS_STRUCK")) {
+    const auto stored = x.reply(xcb_get_property_reply,
+                                xcb_get_property(x.get(), false, x.root(), property_, XCB_ATOM_CARDINAL, 0,
+                                                 static_cast<std::uint32_t>(times_.size())));
+    if (!stored || stored->format != 32) return;
+    const auto* const times = static_cast<const std::uint32_t*>(xcb_get_property_value(stored.get()));
+    std::copy_n(times, stored->value_len, times_.begin());
+  }
+  ~StrikeTimes() {
+    // Checked: of a connection that closes at once the server may drop the last requests.
+    x_.succeeded(xcb_change_property_checked(x_.get(), XCB_PROP_MODE_REPLACE, x_.root(), property_,
+                                             XCB_ATOM_CARDINAL, 32, static_cast<std::uint32_t>(times_.size()),
+                                             times_.data()));
+  }
+  StrikeTimes(const StrikeTimes&) = delete;
+  StrikeTimes& operator=(const StrikeTimes&) = delete;
+
+  void note(xcb_keycode_t code) { times_[code] = now(); }
+  std::chrono::milliseconds from(xcb_keycode_t code, std::uint32_t now) const {
+    return std::chrono::milliseconds(now - times_[code]);
+  }
+  static std::uint32_t now() {
+    const auto time = std::chrono::steady_clock::now().time_since_epoch();
+    return static_cast<std::uint32_t>(std::chrono::duration_cast<std::chrono::milliseconds>(time).count());
+  }
+
+ private:
+  XConnection& x_;
+  xcb_atom_t property_;
+  std::array<std::uint32_t, 256> times_{};
+};
+
+// A program looks up what a key means when it handles the stroke. One that hangs does so late, so a key keeps
+// its meaning for this long after its last stroke, unless the program is known to have handled it.
+constexpr auto LONGEST_HANG = 1500ms;
+
+// Key codes that no key of the keyboard uses, lent to characters. They stay lent after the text.
 class LentKeys {
  public:
-  explicit LentKeys(XConnection& x) : x_(x) {}
-  ~LentKeys() { lend_to({}); }
-  LentKeys(const LentKeys&) = delete;
-  LentKeys& operator=(const LentKeys&) = delete;
+  explicit LentKeys(XConnection& x) : x_(x), struck_(x) {}
 
-  // Makes the start of `text` typeable, as far as there are key codes. Answers how many characters that is.
-  std::size_t lend_to(std::u32string_view text) {
+  // Makes the start of `text` typeable, as far as there are key codes that may change their meaning: all of
+  // them when every stroke has been handled. Answers how many characters that is.
+  std::size_t lend_to(std::u32string_view text, bool all_handled) {
     const ServerGrab grab(x_);
     Keymap keymap(x_);
-    std::vector<xcb_keycode_t> free = keymap.take_back();
+    // The one that rested longest comes first.
+    std::vector<Keymap::Spare> spares = keymap.spares();
+    const auto rested = [this, now = StrikeTimes::now()](const auto& spare) {
+      return struck_.from(spare.code, now);
+    };
+    std::ranges::sort(spares, std::greater(), rested);
     codes_.clear();
+    for (const auto& [code, character] : spares)
+      if (character) codes_[*character] = code;
+
+    std::set<xcb_keycode_t> taken;
+    auto spare = spares.begin();
     std::size_t count = 0;
     for (; count < text.size(); ++count) {
-      if (codes_.contains(text[count])) continue;
-      if (free.empty()) break;
-      keymap.lend(free.back(), text[count]);
-      codes_[text[count]] = free.back();
-      free.pop_back();
+      if (const auto lent = codes_.find(text[count]); lent != codes_.end()) {
+        taken.insert(lent->second);
+        continue;
+      }
+      while (spare != spares.end() && taken.contains(spare->code)) ++spare;
+      if (spare == spares.end() || (!all_handled && spare->character && rested(*spare) < LONGEST_HANG)) break;
+      std::erase_if(codes_, [&](const auto& lent) { return lent.second == spare->code; });
+      keymap.lend(spare->code, text[count]);
+      codes_[text[count]] = spare->code;
+      taken.insert(spare->code);
     }
     return keymap.write_changes(x_) ? count : 0;
   }
 
-  xcb_keycode_t code_of(char32_t character) const { return codes_.at(character); }
+  xcb_keycode_t strike(char32_t character) {
+    const xcb_keycode_t code = codes_.at(character);
+    struck_.note(code);
+    return code;
+  }
 
  private:
   XConnection& x_;
+  StrikeTimes struck_;
   std::map<char32_t, xcb_keycode_t> codes_;
 };
 
-// The program that gets the keys. It looks up what a key means when it handles the stroke, so the meaning
-// may change only after that.
+// The program that gets the keys.
 class Reader {
  public:
   explicit Reader(XConnection& x) : x_(x), protocols_(x.atom("WM_PROTOCOLS")), ping_(x.atom("_NET_WM_PING")) {
@@ -189,9 +252,9 @@ class Reader {
     }
   }
 
-  // Until it has handled everything sent so far. False when `pause` says so.
+  // Waits until it has handled everything sent so far. False when it doesn't, or `pause` says so.
   bool catch_up(const Pause& pause) {
-    if (window_ == XCB_NONE) return pause(PATIENCE_WITH_SILENT_PROGRAMS);
+    if (window_ == XCB_NONE) return pause(LONGEST_HANG);
     number_ = xcb_generate_id(x_.get());  // no other typist has this one
     xcb_client_message_event_t ping{};
     ping.response_type = XCB_CLIENT_MESSAGE;
@@ -204,13 +267,12 @@ class Reader {
     xcb_send_event(x_.get(), false, window_, XCB_EVENT_MASK_NO_EVENT, reinterpret_cast<const char*>(&ping));
     xcb_flush(x_.get());
     const auto end = std::chrono::steady_clock::now() + PATIENCE_WITH_BUSY_PROGRAMS;
-    while (!answered() && std::chrono::steady_clock::now() < end)
-      if (!pause(200us)) return false;
+    while (!answered())
+      if (std::chrono::steady_clock::now() >= end || !pause(200us)) return false;
     return true;
   }
 
  private:
-  static constexpr auto PATIENCE_WITH_SILENT_PROGRAMS = 60ms;
   static constexpr auto PATIENCE_WITH_BUSY_PROGRAMS = 10s;
 
   bool answers_pings(xcb_window_t window) {
@@ -245,14 +307,15 @@ constexpr auto CLOCK_TICK = 2ms;
 constexpr auto PATIENCE_WITH_ANOTHER_TYPIST = 10s;
 
 // How many characters were accepted, from the start on.
-std::size_t strike(XConnection& x, const LentKeys& keys, std::u32string_view text,
-                   std::chrono::milliseconds delay, const Pause& pause) {
+std::size_t strike(XConnection& x, LentKeys& keys, std::u32string_view text, std::chrono::milliseconds delay,
+                   const Pause& pause) {
   std::vector<xcb_void_cookie_t> strokes;
   std::size_t sent = 0;
   for (bool going_on = true; going_on && sent < text.size(); ++sent) {
+    const xcb_keycode_t code = keys.strike(text[sent]);
     for (const std::uint8_t type : {std::uint8_t{XCB_KEY_PRESS}, std::uint8_t{XCB_KEY_RELEASE}})
-      strokes.push_back(xcb_test_fake_input_checked(x.get(), type, keys.code_of(text[sent]), XCB_CURRENT_TIME,
-                                                    XCB_NONE, 0, 0, 0));
+      strokes.push_back(
+          xcb_test_fake_input_checked(x.get(), type, code, XCB_CURRENT_TIME, XCB_NONE, 0, 0, 0));
     const bool doubled = sent + 1 < text.size() && text[sent + 1] == text[sent];
     const auto time = std::max(delay, doubled ? CLOCK_TICK : 0ms);
     if (time <= 0ms) continue;
@@ -274,14 +337,17 @@ std::size_t type_text(std::u32string_view text, std::chrono::milliseconds delay,
   while (!take_typing_turn(*x))
     if (std::chrono::steady_clock::now() >= patience || !pause(5ms)) return 0;
   LentKeys keys(*x);
-  Reader reader(*x);
+  std::optional<Reader> reader;
   std::size_t typed = 0;
-  while (typed < text.size()) {
-    const std::size_t count = keys.lend_to(text.substr(typed));
-    if (count == 0) break;
+  for (bool all_handled = false;; all_handled = true) {
+    const std::size_t count = keys.lend_to(text.substr(typed), all_handled);
+    if (count == 0 && all_handled) break;
     const std::size_t accepted = strike(*x, keys, text.substr(typed, count), delay, pause);
     typed += accepted;
-    if (accepted < count || !reader.catch_up(pause)) break;
+    // Out of key codes: the program has to catch up before one may change its meaning.
+    if (typed == text.size() || accepted < count) break;
+    if (!reader) reader.emplace(*x);
+    if (!reader->catch_up(pause)) break;
   }
   return typed;
 }

@@ -65,13 +65,19 @@ struct Result {
   std::chrono::duration<double, std::micro> time;
 };
 
-// Runs `send` against a game of its own and compares what reached it with what was meant.
+// Runs `send` against a game of its own, which hangs for a while first, and compares what reached it with
+// what was meant.
 Result measure(const std::string& kind, const std::vector<std::string>& meant,
-               const std::function<void(platform::WinPoint)>& send) {
+               const std::function<void(platform::WinPoint)>& send, std::chrono::milliseconds hang = 0ms) {
   GameClient game;
   const auto origin = platform::ClientToScreen(game.window(), {0, 0});
   if (!origin) throw std::runtime_error("the practice game's window is gone");
   const auto start = std::chrono::steady_clock::now();
+  if (hang > 0ms) game.freeze();
+  const std::jthread waking([&] {
+    std::this_thread::sleep_for(hang);
+    game.thaw();
+  });
   std::atomic<bool> sent = false;
   std::jthread sending([&] {
     send(*origin);
@@ -123,10 +129,12 @@ bool bench() {
 
   StrokeSender owned(std::make_unique<SendInputDevice>());
   InputSender& sender = owned;
-  const Result typed = measure("char", characters, [&](auto) {
+  const auto type = [&](auto) {
     sender.send_command_text_and_enter(text,
                                        {.prepare_chat = false, .text_key_delay = 0ms, .final_settle = 0ms});
-  });
+  };
+  const Result typed = measure("char", characters, type);
+  const Result typed_into_hang = measure("char", characters, type, 1s);
   const Result clicked = measure("click", clicks, [&](platform::WinPoint origin) {
     for (int click = 0; click < static_cast<int>(COUNT); ++click) {
       const auto [x, y] = place(origin, click);
@@ -153,10 +161,11 @@ bool bench() {
              "us each intact");
   print("characters", "Corvane", typed);
   print("", "xdotool", xdotool_typed);
+  print("1 s of hang", "Corvane", typed_into_hang);
   print("clicks", "Corvane", clicked);
   print("", "xdotool", xdotool_clicked);
   const auto perfect = [](const Result& result) { return result.intact == COUNT && result.reached == COUNT; };
-  return perfect(typed) && perfect(clicked);
+  return perfect(typed) && perfect(typed_into_hang) && perfect(clicked);
 }
 
 }  // namespace

@@ -70,6 +70,13 @@ GameClient::~GameClient() {
   ::close(output_);
 }
 
+void GameClient::freeze() {
+  kill(process_, SIGSTOP);
+}
+void GameClient::thaw() {
+  kill(process_, SIGCONT);
+}
+
 void GameClient::read_more(std::chrono::milliseconds time) {
   pollfd ready{output_, POLLIN, 0};
   if (poll(&ready, 1, static_cast<int>(time.count())) <= 0) return;

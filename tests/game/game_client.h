@@ -41,6 +41,10 @@ class GameClient {
 
   std::uintptr_t window() const { return window_; }
 
+  // Hangs, and goes on with all that has reached it meanwhile.
+  void freeze();
+  void thaw();
+
   // Everything since the start or the last `forget`.
   std::vector<GameEvent> events();
   std::vector<GameEvent> events(const std::string& kind);
