@@ -109,7 +109,7 @@ ChatSendResult send_chat_command(std::string_view text, const GameDesktop& deskt
   const bool sender_failed =
       result == ChatSendResult::TypingFailed || result == ChatSendResult::PastingFailed;
   if (sender_failed && recover && !stop.stop_requested()) {
-    if (const auto new_sender = recover()) {
+    if (const auto new_sender = recover(sender)) {
       result = attempt(line, desktop, game->hwnd, *new_sender, settings, stop);
     }
   }

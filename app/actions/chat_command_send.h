@@ -37,8 +37,8 @@ enum class ChatSendResult {
 // For the player. `backend_label` is the sender's own.
 std::string chat_send_status(ChatSendResult result, std::string_view backend_label);
 
-// Makes a new sender after a failed attempt, or none. Called at most once for a line.
-using RecoverSender = std::function<std::shared_ptr<InputSender>()>;
+// The sender to use in place of one that failed, or none. Called at most once for a line.
+using RecoverSender = std::function<std::shared_ptr<InputSender>(const InputSender& failed)>;
 
 // Brings the game to the front, opens its chat, enters the text and sends it. With a pasted line, the text
 // stays on the clipboard.

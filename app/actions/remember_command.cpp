@@ -42,7 +42,9 @@ void RememberCommand::on_ui_send_remember_command(const std::string& command) {
   card_.update_remember_command_status("送出中");  // again: a rebuilt sender has reported "待命" meanwhile
   worker_.start(
       [this, command, sender = sender](const std::stop_token& stop) -> Worker::EndReport {
-        const auto recover = [this] { return runtime_.recover("remember_send"); };
+        const auto recover = [this](const InputSender& failed) {
+          return runtime_.recover(failed, "remember_send");
+        };
         const ChatSendResult result = send_chat_command(command, desktop_, *sender, settings_, recover, stop);
         return [&card = card_, status = chat_send_status(result, sender->backend_label())] {
           finish(card, status);

@@ -63,8 +63,9 @@ RuntimeStatus InputRuntime::status() const {
   return status_;
 }
 
-std::shared_ptr<InputSender> InputRuntime::recover(std::string_view reason) {
+std::shared_ptr<InputSender> InputRuntime::recover(const InputSender& failed, std::string_view reason) {
   std::unique_lock turn(bring_up_mutex_);
+  if (auto current = sender(); current && current.get() != &failed) return current;
   close_quietly(take_sender().get());
   const Adopted adopted = bring_up();
   turn.unlock();

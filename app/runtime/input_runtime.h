@@ -43,8 +43,9 @@ class InputRuntime {
   // The current sender, if there is one. Ask anew for each run and keep it until its end.
   std::shared_ptr<InputSender> sender() const;
   RuntimeStatus status() const;
-  // After a failed send: closes the sender and answers with a new one, or none. `reason` names who asks.
-  std::shared_ptr<InputSender> recover(std::string_view reason);
+  // After a failed send: closes the sender that failed and answers with a new one, or none. When another
+  // feature has had it replaced already, that one is the answer. `reason` names who asks.
+  std::shared_ptr<InputSender> recover(const InputSender& failed, std::string_view reason);
 
   // The first check of a start, which may install the driver.
   void start(const ShowNotice& show);

@@ -43,11 +43,26 @@ TEST_F(InputRuntimeTest, ManyWhoAskAtOnceGetOneSender) {
   EXPECT_EQ(reports.size(), 1u);
 }
 
+TEST_F(InputRuntimeTest, FeaturesThatLoseTheSameSenderGetTheSameNewOne) {
+  ASSERT_TRUE(runtime.ensure_ready());
+  const auto failed = runtime.sender();
+  at_once(8, [&](int) {
+    const auto recovered = runtime.recover(*failed, "remember_send");
+    ASSERT_TRUE(recovered);
+    EXPECT_TRUE(recovered->hold_scancode(62));
+    EXPECT_EQ(recovered, runtime.sender());
+  });
+  EXPECT_EQ(fake.senders_made, 2);
+  EXPECT_FALSE(failed->hold_scancode(62));
+}
+
 TEST_F(InputRuntimeTest, RecoveriesAndStartsTogetherLeaveOneSenderOpen) {
   runtime.on_report({});
+  ASSERT_TRUE(runtime.ensure_ready());
   at_once(8, [&](int i) {
     if (i % 2 == 0) {
-      EXPECT_TRUE(runtime.recover("remember_send"));
+      // Now and then there is none for a moment, while another thread makes it.
+      if (const auto sender = runtime.sender()) EXPECT_TRUE(runtime.recover(*sender, "remember_send"));
     } else {
       EXPECT_TRUE(runtime.ensure_ready());
     }
@@ -57,13 +72,15 @@ TEST_F(InputRuntimeTest, RecoveriesAndStartsTogetherLeaveOneSenderOpen) {
 }
 
 TEST_F(InputRuntimeTest, ASenderThatCannotBeMadeMakesTheRuntimeNotReady) {
+  ASSERT_TRUE(runtime.ensure_ready());
+  const auto failed = runtime.sender();
   fake.sender_error = "環境未就緒：Interception 初始化失敗";
+  EXPECT_FALSE(runtime.recover(*failed, "remember_send"));
+  EXPECT_EQ(reports.back().detail_suffix, "sender_recover=remember_send, sender_init=" + fake.sender_error);
   EXPECT_FALSE(runtime.ensure_ready());
   EXPECT_FALSE(runtime.sender());
   EXPECT_EQ(runtime.status().text, fake.sender_error);
   EXPECT_EQ(reports.back().detail_suffix, "sender_init=" + fake.sender_error);
-  EXPECT_FALSE(runtime.recover("remember_send"));
-  EXPECT_EQ(reports.back().detail_suffix, "sender_recover=remember_send, sender_init=" + fake.sender_error);
 
   fake.sender_error.clear();
   EXPECT_TRUE(runtime.ensure_ready());
@@ -79,23 +96,24 @@ TEST_F(InputRuntimeTest, ADiagnosisKeepsTheSenderARecoveryReplacesIt) {
   EXPECT_TRUE(runtime.ensure_ready());
   EXPECT_EQ(runtime.sender(), first);
 
-  const auto second = runtime.recover("auto_type_send");
+  const auto second = runtime.recover(*first, "auto_type_send");
   EXPECT_NE(second, first);
   EXPECT_EQ(runtime.sender(), second);
   EXPECT_FALSE(first->hold_scancode(62));
   EXPECT_EQ(fake.senders_open, 1);
 
   fake.diagnostics = missing_driver();
-  EXPECT_FALSE(runtime.recover("auto_type_send"));
+  EXPECT_FALSE(runtime.recover(*second, "auto_type_send"));
   EXPECT_EQ(reports.back().detail_suffix, "sender_recover=auto_type_send");
   EXPECT_EQ(fake.senders_open, 0);
 }
 
 TEST_F(InputRuntimeTest, AfterItsCloseNoSenderIsMade) {
   ASSERT_TRUE(runtime.ensure_ready());
+  const auto sender = runtime.sender();
   runtime.close();
   EXPECT_FALSE(runtime.ensure_ready());
-  EXPECT_FALSE(runtime.recover("remember_send"));
+  EXPECT_FALSE(runtime.recover(*sender, "remember_send"));
   EXPECT_EQ(fake.senders_open, 0);
 }
 

@@ -49,11 +49,11 @@ TEST_F(RuntimeCardsTest, ADiagnosisShowsEverywhereWhatTheSenderCanDo) {
   EXPECT_EQ(gui.last(CARD), "環境檢查完成：可送出");
   EXPECT_THAT(feature_lines(), Each("待命"));
 
-  runtime.recover("remember_send");
+  runtime.recover(*runtime.sender(), "remember_send");
   EXPECT_THAT(gui.last("update_runtime_diagnostic_details"), EndsWith("\nsender_recover=remember_send"));
 
   fake.sender_error = "環境未就緒：Interception 初始化失敗";
-  runtime.recover("remember_send");
+  runtime.recover(*runtime.sender(), "remember_send");
   EXPECT_EQ(gui.last(CARD), fake.sender_error);
   EXPECT_THAT(feature_lines(), Each("環境未就緒：高相容輸入模式初始化失敗"));
 }
