@@ -12,6 +12,8 @@ struct Rule {
   std::string_view text;
 };
 
+constexpr std::string_view REPAIR_REFUSED = "修復失敗：請先停止目前執行中的功能";
+
 // The first rule that applies decides, so the order within a feature is part of what players see. A
 // pair without a rule may run side by side.
 constexpr Rule RULES[] = {
@@ -76,6 +78,9 @@ constexpr Rule RULES[] = {
     {Feature::HoldF4, Feature::RememberCommand, "啟動失敗：記憶地點送出執行中"},
 
     {Feature::RuntimeRepair, Feature::RuntimeRepair, "修復中"},
+    {Feature::RuntimeRepair, Feature::HoldF4, REPAIR_REFUSED},
+    {Feature::RuntimeRepair, Feature::QuickPhrase, REPAIR_REFUSED},
+    {Feature::RuntimeRepair, Feature::LeaveParty, REPAIR_REFUSED},
     {Feature::RuntimeInstall, Feature::RuntimeInstall, "安裝中"},
     {Feature::KeyDiagnosis, Feature::KeyDiagnosis, "診斷正在執行中，請稍候"},
 };
@@ -86,7 +91,7 @@ constexpr Feature OPERATIONS[] = {Feature::RememberCommand, Feature::TextClick, 
 
 // These rebuild the sender that all operations use.
 std::optional<std::string_view> refusal_beside_any_operation(Feature starting) {
-  if (starting == Feature::RuntimeRepair) return "修復失敗：請先停止目前執行中的功能";
+  if (starting == Feature::RuntimeRepair) return REPAIR_REFUSED;
   if (starting == Feature::RuntimeInstall) return "安裝失敗：請先停止目前執行中的功能";
   return std::nullopt;
 }

@@ -7,6 +7,7 @@
 #include "app/runtime/runtime_status.h"
 #include "platform/input_calls.h"
 #include "src/logging_utils.h"
+#include "src/scan_codes.h"
 
 namespace corvane {
 namespace {
@@ -48,8 +49,7 @@ bool InputRuntime::ensure_ready() {
   std::unique_lock turn(bring_up_mutex_);
   if (usable()) return true;  // another thread has made the sender meanwhile
   const Adopted adopted = bring_up();
-  turn.unlock();
-  publish(adopted.report(adopted.status.text));
+  publish(std::move(turn), adopted.report(adopted.status.text));
   return adopted.status.ready;
 }
 
@@ -68,8 +68,7 @@ std::shared_ptr<InputSender> InputRuntime::recover(const InputSender& failed, st
   if (auto current = sender(); current && current.get() != &failed) return current;
   close_quietly(take_sender().get());
   const Adopted adopted = bring_up();
-  turn.unlock();
-  publish(adopted.report(adopted.status.text, fmt::format("sender_recover={}", reason)));
+  publish(std::move(turn), adopted.report(adopted.status.text, fmt::format("sender_recover={}", reason)));
   if (adopted.sender) {
     logging::root.info("輸入 sender 已自動重建：reason={} backend={}", reason,
                        backend_word(adopted.status.backend));
@@ -81,30 +80,37 @@ std::shared_ptr<InputSender> InputRuntime::recover(const InputSender& failed, st
 
 void InputRuntime::start(const ShowNotice& show) {
   platform::release_all_input();  // an earlier run may have been killed in the middle of a stroke
-  const Adopted adopted = adopt(bootstrap_dependencies(settings_, base_path_, machine_, show, {}));
+  BootstrapResult result = bootstrap_dependencies(settings_, base_path_, machine_, show, {});
+  std::unique_lock turn(bring_up_mutex_);
+  const Adopted adopted = bring_up(std::move(result));
   logging::root.info("首次環境檢查: {}", adopted.status.text);
-  publish(adopted.report(adopted.status.text));
+  publish(std::move(turn), adopted.report(adopted.status.text));
 }
 
 void InputRuntime::diagnose() {
-  const Adopted adopted = adopt();
-  publish(adopted.report(adopted.status.text));
+  std::unique_lock turn(bring_up_mutex_);
+  const Adopted adopted = bring_up();
+  publish(std::move(turn), adopted.report(adopted.status.text));
 }
 
 void InputRuntime::repair(const ShowNotice& show, std::stop_token stop) {
   BootstrapResult result = bootstrap_dependencies(settings_, base_path_, machine_, show, stop);
   if (stop.stop_requested()) return;
-  const Adopted adopted = adopt(std::move(result));
+  std::unique_lock turn(bring_up_mutex_);
+  const Adopted adopted = bring_up(std::move(result));
   const RuntimeStatus& status = adopted.status;
-  publish(adopted.report(format_runtime_repair_status(status.backend, status.text, status.ready)));
+  publish(std::move(turn),
+          adopted.report(format_runtime_repair_status(status.backend, status.text, status.ready)));
 }
 
 void InputRuntime::install(const ShowNotice& show, std::stop_token stop) {
   const InstallResult result = install_interception_driver_once(settings_, base_path_, machine_, show, stop);
   if (stop.stop_requested()) return;
-  const Adopted adopted = adopt();
+  std::unique_lock turn(bring_up_mutex_);
+  const Adopted adopted = bring_up();
   // An installer's "ready" doesn't count when the sender then can't be made.
-  publish(adopted.report(adopted.sender_error.empty()
+  publish(std::move(turn),
+          adopted.report(adopted.sender_error.empty()
                              ? merge_runtime_install_status(result.ok, result.status, adopted.status.text)
                              : to_product_runtime_status(adopted.status.text)));
 }
@@ -136,9 +142,15 @@ std::shared_ptr<InputSender> InputRuntime::take_sender() {
   return std::exchange(sender_, nullptr);
 }
 
-InputRuntime::Adopted InputRuntime::adopt(std::optional<BootstrapResult> verdict) {
-  std::lock_guard turn(bring_up_mutex_);
-  return bring_up(std::move(verdict));
+void InputRuntime::drop_dead_sender() {
+  std::shared_ptr<InputSender> idle;
+  {
+    std::lock_guard lock(mutex_);
+    // A test stroke could let go of a feature's key. Features keep the sender as long as they use it.
+    if (sender_.use_count() == 1) idle = sender_;
+  }
+  // A release presses nothing.
+  if (idle && !idle->release_scancode(SCAN_ENTER)) close_quietly(take_sender().get());
 }
 
 InputRuntime::Adopted InputRuntime::bring_up(std::optional<BootstrapResult> verdict) {
@@ -149,6 +161,7 @@ InputRuntime::Adopted InputRuntime::bring_up(std::optional<BootstrapResult> verd
   RuntimeStatus& status = adopted.status;
   status = {verdict->ready, std::move(verdict->status), backend};
 
+  if (status.ready) drop_dead_sender();
   adopted.sender = sender();
   if (status.ready && !adopted.sender) {
     BringUpResult made = machine_.create_sender(backend.value_or(InputBackend::Interception));
@@ -173,11 +186,12 @@ InputRuntime::Adopted InputRuntime::bring_up(std::optional<BootstrapResult> verd
   return adopted;
 }
 
-void InputRuntime::publish(RuntimeReport report) {
+void InputRuntime::publish(std::unique_lock<std::mutex> turn, RuntimeReport report) {
   {
     std::lock_guard lock(mutex_);
     last_report_ = report;
   }
+  turn.unlock();
   if (listener_) listener_(report);
 }
 

@@ -49,13 +49,14 @@ class InputRuntime {
 
   // The first check of a start, which may install the driver.
   void start(const ShowNotice& show);
-  // The runtime card's actions. Each looks at the machine again and makes a missing sender, never a new
-  // one in place of another.
+  // The runtime card's actions. Each looks at the machine again and makes a missing sender. One that refuses
+  // a test stroke counts as missing; while a feature uses it, it's neither tested nor replaced.
   void diagnose();
   void repair(const ShowNotice& show, std::stop_token stop);
   void install(const ShowNotice& show, std::stop_token stop);
 
-  // Who hears of each report, on the thread that caused it. To be set before other threads come in.
+  // Who hears of each report, on the thread that caused it. Another thread's newer one may have come first:
+  // whoever keeps the last one to come asks for `last_report`. To be set before other threads come in.
   void on_report(std::function<void(const RuntimeReport&)> listener);
   std::optional<RuntimeReport> last_report() const;
 
@@ -66,11 +67,12 @@ class InputRuntime {
   struct Adopted;
   bool usable() const;
   std::shared_ptr<InputSender> take_sender();
+  void drop_dead_sender();
   // The one way to a new status, and to a sender when there is none. `verdict` holds in place of what the
-  // look at the machine says. `bring_up` wants `bring_up_mutex_` held.
-  Adopted adopt(std::optional<BootstrapResult> verdict = {});
+  // look at the machine says. Wants `bring_up_mutex_` held, and `publish` lets go of it: reports are kept in
+  // the order of the looks.
   Adopted bring_up(std::optional<BootstrapResult> verdict = {});
-  void publish(RuntimeReport report);
+  void publish(std::unique_lock<std::mutex> turn, RuntimeReport report);
 
   ConfigManager& settings_;
   const std::filesystem::path base_path_;

@@ -16,7 +16,8 @@ RuntimeCardActions::RuntimeCardActions(InputRuntime& runtime, GuiPort& gui, Feat
   runtime.on_report([this](const RuntimeReport& report) {
     // Features start on the window's thread: only there "nothing is running" stays true while it is used.
     if (std::this_thread::get_id() == window_thread_) return show(report);
-    gui_.call_in_ui_thread([this, report] { show(report); });
+    // By then there may be a newer one, shown already.
+    gui_.call_in_ui_thread([this] { show(*runtime_.last_report()); });
   });
   if (const auto report = runtime.last_report()) show(*report);
 }

@@ -55,7 +55,9 @@ TEST(FeatureGuard, TheFirstRuleThatAppliesDecides) {
       {Feature::AutoClick, {Feature::HoldF4, Feature::AutoType, Feature::LeaveParty}, std::nullopt},
       {Feature::HoldF4, {Feature::AutoClick}, std::nullopt},
       {Feature::AutoSpell, {Feature::AutoType, Feature::LeaveParty}, std::nullopt},
-      // Rebuilding the sender waits for all who type or click, but not for the short helpers.
+      // A repair may replace the sender, so it waits for all who use one; an installation doesn't wait for
+      // the short helpers.
+      {Feature::RuntimeRepair, {Feature::HoldF4}, "修復失敗：請先停止目前執行中的功能"},
       {Feature::RuntimeRepair, {Feature::AutoType}, "修復失敗：請先停止目前執行中的功能"},
       {Feature::RuntimeInstall, {Feature::RuntimeInstall, Feature::AutoType}, "安裝中", true},
       {Feature::RuntimeInstall,

@@ -17,12 +17,13 @@ class CountedSender final : public InputSender {
     if (!closed_.exchange(true)) --open_;
   }
   bool closed() const { return closed_; }
+  void fail() { failing_ = true; }  // from now on it refuses every stroke
 
   std::string_view backend_label() const override { return "Interception"; }
   std::optional<Turn> take_turn(std::stop_token) override { return Turn(turn_); }
   bool tap_scancode(int, std::chrono::milliseconds, bool, std::stop_token) override { return !closed_; }
   bool hold_scancode(int, bool) override { return !closed_; }
-  bool release_scancode(int, bool) override { return !closed_; }
+  bool release_scancode(int, bool) override { return !closed_ && !failing_; }
   bool left_click(int, int, ClickTiming, std::stop_token) override { return !closed_; }
   bool paste_and_enter(PasteOptions, std::stop_token) override { return !closed_; }
   bool send_command_text_and_enter(std::string_view, ChatLineOptions, std::stop_token) override {
@@ -33,6 +34,7 @@ class CountedSender final : public InputSender {
  private:
   std::atomic<int>& open_;
   std::atomic<bool> closed_ = false;
+  std::atomic<bool> failing_ = false;
   std::recursive_timed_mutex turn_;
 };
 

@@ -62,7 +62,8 @@ TEST_F(InputRuntimeTest, RecoveriesAndStartsTogetherLeaveOneSenderOpen) {
   at_once(8, [&](int i) {
     if (i % 2 == 0) {
       // Now and then there is none for a moment, while another thread makes it.
-      if (const auto sender = runtime.sender()) EXPECT_TRUE(runtime.recover(*sender, "remember_send"));
+      const auto sender = runtime.sender();
+      EXPECT_TRUE(!sender || runtime.recover(*sender, "remember_send"));
     } else {
       EXPECT_TRUE(runtime.ensure_ready());
     }
@@ -106,6 +107,32 @@ TEST_F(InputRuntimeTest, ADiagnosisKeepsTheSenderARecoveryReplacesIt) {
   EXPECT_FALSE(runtime.recover(*second, "auto_type_send"));
   EXPECT_EQ(reports.back().detail_suffix, "sender_recover=auto_type_send");
   EXPECT_EQ(fake.senders_open, 0);
+}
+
+TEST_F(InputRuntimeTest, ASenderThatRefusesStrokesIsReplacedUnlessAFeatureUsesIt) {
+  const auto let_it_fail = [this] { static_cast<CountedSender&>(*runtime.sender()).fail(); };
+  const auto works = [this] { return runtime.sender() && runtime.sender()->release_scancode(28); };
+  const ShowNotice show = [](const Notice&) { return true; };
+  ASSERT_TRUE(runtime.ensure_ready());
+  let_it_fail();
+  runtime.repair(show, {});
+  EXPECT_TRUE(works());
+  let_it_fail();
+  runtime.diagnose();
+  EXPECT_TRUE(works());
+  EXPECT_EQ(fake.senders_open, 1);
+
+  auto in_use = runtime.sender();
+  let_it_fail();
+  runtime.diagnose();
+  EXPECT_EQ(runtime.sender(), in_use);
+
+  in_use = nullptr;
+  fake.sender_error = "環境未就緒：Interception 初始化失敗";
+  runtime.repair(show, {});
+  EXPECT_FALSE(runtime.sender());
+  EXPECT_FALSE(runtime.status().ready);
+  EXPECT_EQ(reports.back().card_text, "環境未就緒：高相容輸入模式初始化失敗");
 }
 
 TEST_F(InputRuntimeTest, AfterItsCloseNoSenderIsMade) {

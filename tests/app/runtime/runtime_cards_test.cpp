@@ -58,6 +58,16 @@ TEST_F(RuntimeCardsTest, ADiagnosisShowsEverywhereWhatTheSenderCanDo) {
   EXPECT_THAT(feature_lines(), Each("環境未就緒：高相容輸入模式初始化失敗"));
 }
 
+TEST_F(RuntimeCardsTest, AnOlderReportNeverCoversANewerOne) {
+  std::jthread([this] { runtime.diagnose(); }).join();  // its report waits for the window's thread
+  fake.diagnostics = missing_driver();
+  actions.on_ui_runtime_diagnose();
+  const std::string newest = gui.last(CARD);
+  EXPECT_THAT(newest, testing::StartsWith("環境未就緒"));
+  gui.run_posted();
+  EXPECT_EQ(gui.last(CARD), newest);
+}
+
 TEST_F(RuntimeCardsTest, ARunningFeatureKeepsItsLineAndRefusesARepair) {
   std::jthread([this] { runtime.diagnose(); }).join();  // shown only once the feature is running
   Worker typing("typing", [](auto) {});
