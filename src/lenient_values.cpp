@@ -5,6 +5,8 @@
 
 #include <charconv>
 #include <cmath>
+#include <limits>
+#include <type_traits>
 #include <utility>
 
 #include "src/text_utils.h"
@@ -36,14 +38,19 @@ std::string plain_numeral(const std::string& text) {
   return numeral;
 }
 
+using Whole = std::numeric_limits<std::int64_t>;
+
 template <typename Number>
 std::optional<Number> parse(const std::string& text) {
   const std::string numeral = plain_numeral(text);
   const char* const end = numeral.data() + numeral.size();
   Number number{};
   const auto result = std::from_chars(numeral.data(), end, number);
-  if (result.ec != std::errc{} || result.ptr != end) return std::nullopt;
-  return number;
+  if (result.ptr != end) return std::nullopt;
+  if constexpr (std::is_integral_v<Number>) {
+    if (result.ec == std::errc::result_out_of_range) return numeral[0] == '-' ? Whole::min() : Whole::max();
+  }
+  return result.ec == std::errc{} ? std::optional(number) : std::nullopt;
 }
 
 std::string real_text(double value) {
@@ -60,7 +67,9 @@ std::optional<std::int64_t> read_whole(const ConfigValue& value) {
   if (const auto* text = value.as<std::string>()) return parse<std::int64_t>(*text);
   if (const auto* real = value.as<double>()) {
     constexpr double LIMIT = 0x1p63;
-    if (*real >= -LIMIT && *real < LIMIT) return static_cast<std::int64_t>(*real);
+    if (!std::isfinite(*real)) return std::nullopt;
+    if (std::abs(*real) >= LIMIT) return *real < 0 ? Whole::min() : Whole::max();
+    return static_cast<std::int64_t>(*real);
   }
   return std::nullopt;
 }

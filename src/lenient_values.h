@@ -10,7 +10,8 @@
 namespace corvane {
 
 // A whole number: an integer, a real number cut toward zero, a flag as 1 or 0, or a text that holds a
-// decimal whole number. NaN, infinity and all else can't be read.
+// decimal whole number. One that is too large or too small gives the nearest that there is. NaN, infinity
+// and all else can't be read.
 std::optional<std::int64_t> read_whole(const ConfigValue& value);
 std::optional<int> read_int(const ConfigValue& value);  // none when it doesn't fit, too
 // A finite number, also from a text.

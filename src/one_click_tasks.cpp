@@ -28,11 +28,9 @@ void append_task(std::vector<OneClickMemoryTask>& tasks, std::string name, int x
 }
 
 std::string read_utf8_file(const std::string& path) {
-  std::string text = read_file(path);
+  const std::string text = read_file(path);
   if (from_code_points(to_code_points(text)) != text) throw std::runtime_error("檔案不是 UTF-8 編碼");
-  constexpr std::string_view BYTE_ORDER_MARK = "\uFEFF";
-  if (text.starts_with(BYTE_ORDER_MARK)) text.erase(0, BYTE_ORDER_MARK.size());
-  return text;
+  return std::string(without_byte_order_mark(text));
 }
 
 // Lines end as any system ends them.

@@ -111,6 +111,11 @@ std::string from_code_points(std::u32string_view text) {
   return utf8;
 }
 
+std::string_view without_byte_order_mark(std::string_view text) {
+  constexpr std::string_view MARK = "\uFEFF";
+  return text.starts_with(MARK) ? text.substr(MARK.size()) : text;
+}
+
 std::vector<std::string> split(std::string_view text, char separator) {
   std::vector<std::string> parts;
   while (true) {

@@ -16,6 +16,7 @@ std::string collapse_white_space(std::string_view text);  // each run becomes on
 std::size_t text_length(std::string_view text);
 std::u32string to_code_points(std::string_view text);  // what is no UTF-8 becomes U+FFFD
 std::string from_code_points(std::u32string_view text);
+std::string_view without_byte_order_mark(std::string_view text);  // some editors begin each file with one
 std::vector<std::string> split(std::string_view text, char separator);
 
 }  // namespace corvane

@@ -5,6 +5,7 @@
 
 #include <map>
 
+#include "src/text_utils.h"
 #include "src/yaml_scalars.h"
 
 namespace corvane {
@@ -200,7 +201,7 @@ class Reader {
 }  // namespace
 
 ConfigValue read_yaml(std::string_view text, const std::string& source) {
-  return Reader(text, source).read_document();
+  return Reader(without_byte_order_mark(text), source).read_document();
 }
 
 }  // namespace corvane

@@ -9,6 +9,8 @@ namespace corvane {
 namespace {
 
 constexpr double INF = std::numeric_limits<double>::infinity();
+constexpr std::int64_t LARGEST = std::numeric_limits<std::int64_t>::max();
+constexpr std::int64_t SMALLEST = std::numeric_limits<std::int64_t>::min();
 
 TEST(LenientValues, WholeNumbers) {
   const std::vector<std::pair<ConfigValue, std::optional<std::int64_t>>> cases{
@@ -22,8 +24,12 @@ TEST(LenientValues, WholeNumbers) {
       {"+-5", std::nullopt},
       {"2.5", std::nullopt},
       {"", std::nullopt},
-      {"9223372036854775808", std::nullopt},
-      {1e300, std::nullopt},
+      {"9223372036854775808", LARGEST},
+      {"-99999999999999999999", SMALLEST},
+      {"99999999999999999999 ms", std::nullopt},
+      {1e300, LARGEST},
+      {-1e300, SMALLEST},
+      {INF, std::nullopt},
       {std::nan(""), std::nullopt},
       {{}, std::nullopt},
       {ConfigSequence{1}, std::nullopt},

@@ -60,6 +60,7 @@ TEST(YamlReader, TypesPlainScalarsByTheirForm) {
 TEST(YamlReader, ReadsFilesAsPlayersSaveThem) {
   const ConfigMapping expected{{"a", 1}, {"b", ConfigSequence{"天💬", {}}}};
   EXPECT_EQ(read("\xEF\xBB\xBF# 註解\r\na: 1\r\nb:\r\n- 天💬\r\n-\r\n"), expected);
+  EXPECT_EQ(read("\uFEFFa: 1\r\nb: [天💬, ~]"), expected);
   EXPECT_EQ(read("a: 0\nb: [天💬, ~]\na: 1"), expected) << "the last of equal keys wins";
   EXPECT_EQ(read("# nothing\n"), ConfigValue());
 }
