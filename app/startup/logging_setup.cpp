@@ -17,7 +17,8 @@ int read_level(const ConfigMapping& section, std::string_view key) {
 
 }  // namespace
 
-std::filesystem::path setup_logging(const std::filesystem::path& runtime_dir, const ConfigMapping& section) {
+std::optional<std::filesystem::path> setup_logging(const std::filesystem::path& runtime_dir,
+                                                   const ConfigMapping& section) {
   // A console that was closed must not end the program with the next line.
   std::signal(SIGPIPE, SIG_IGN);
 
@@ -37,11 +38,11 @@ std::filesystem::path setup_logging(const std::filesystem::path& runtime_dir, co
   logging::attach(std::make_shared<logging::ConsoleHandler>(
       logging::HandlerOptions{read_level(section, "console_level")}));
 
-  if (failure.empty()) {
-    logging::root.info("記憶地點工具 Log 檔位置: {}", file.string());
-  } else {
+  if (!failure.empty()) {
     logging::root.warning("無法開啟 Log 檔 {}，只輸出到主控台: {}", file.string(), failure);
+    return std::nullopt;
   }
+  logging::root.info("記憶地點工具 Log 檔位置: {}", file.string());
   return file;
 }
 

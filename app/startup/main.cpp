@@ -1,9 +1,11 @@
 #include <exception>
 
 #include "app/startup/program.h"
+#include "app/startup/standard_streams.h"
 #include "src/logging_utils.h"
 
 int main(int argc, char** argv) {
+  corvane::fill_closed_standard_streams();
   try {
     return corvane::run_program({argv, argv + argc});
   } catch (const std::exception& error) {

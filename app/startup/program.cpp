@@ -92,7 +92,7 @@ int run_program(const std::vector<std::string>& arguments) {
   const std::filesystem::path base_path = get_base_path();
   const std::filesystem::path runtime_dir = get_runtime_dir();
   ConfigManager settings(find_settings_file(base_path, runtime_dir));
-  const std::filesystem::path log_file = setup_logging(runtime_dir, settings.get_section("logging"));
+  const auto log_file = setup_logging(runtime_dir, settings.get_section("logging"));
   log_start(arguments);
   check_environment();
   log_architecture(base_path, runtime_dir);
@@ -108,7 +108,7 @@ int run_program(const std::vector<std::string>& arguments) {
   BotGUI window(window_options(runtime.status(), one_click_timing));
   TkGuiAdapter gui(window);
   logging::root.info("UI mode requested=tk effective=tk reason=script-force-tk");
-  logging::root.info("Log 檔案位置: {}", log_file.string());
+  if (log_file) logging::root.info("Log 檔案位置: {}", log_file->string());
 
   Features features(settings, runtime, gui, one_click_timing);
   gui.bind_callbacks(features.actions());

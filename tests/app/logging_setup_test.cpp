@@ -60,7 +60,7 @@ TEST_F(LoggingSetupTest, AFileThatCannotBeOpenedLeavesTheConsoleAndOneWarning) {
   std::ofstream(folder_.path() / "taken") << "a file, no folder";
   for (const char* debug_file : {"taken/tarnwick.log", ""}) {
     testing::internal::CaptureStderr();
-    setup_logging(folder_.path(), {{"debug_file", debug_file}});
+    EXPECT_FALSE(setup_logging(folder_.path(), {{"debug_file", debug_file}}));
     logging::root.info("goes on");
     const std::string console = testing::internal::GetCapturedStderr();
     EXPECT_THAT(console, HasSubstr("[WARNING] root: 無法開啟 Log 檔 " + folder_.path().string()));

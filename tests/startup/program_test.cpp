@@ -20,10 +20,10 @@ class Program {
   const TempFolder& folder() const { return folder_; }
 
   // Runs it until it ends, or asks it to end after some seconds; answers with its exit status.
-  int run(const std::string& environment = "") {
+  int run(const std::string& environment = "", const std::string& streams = "") {
     const std::string command = "env " + environment + " timeout --preserve-status -s TERM 8 '" +
                                 (folder_.path() / "tarnwick_runtime").string() + "' --ui=web 2>'" +
-                                (folder_.path() / "errors").string() + "'";
+                                (folder_.path() / "errors").string() + "' " + streams;
     const int status = std::system(command.c_str());
     return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
   }
@@ -76,6 +76,13 @@ TEST(Program, TakesOverAnOlderVersionsSettingsAndEndsCleanlyWhenAsked) {
     EXPECT_NE(whole.find(key), std::string::npos) << whole;
     EXPECT_EQ(whole.find(key), whole.rfind(key)) << whole;  // one warning each
   }
+}
+
+TEST(Program, WorksWithoutStandardStreams) {
+  Program program;
+  program.folder().write("tarnwick.yaml", "input: {injection_mode: sendinput}\n");
+  EXPECT_EQ(program.run("", "<&- >&- 2>&-"), 0);
+  EXPECT_NE(program.folder().read("logs/tarnwick.log").find("UI mode requested"), std::string::npos);
 }
 
 }  // namespace
