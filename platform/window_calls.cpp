@@ -1,7 +1,12 @@
 #include "platform/window_calls.h"
 
+#include <xcb-imdkit/encoding.h>
+
 #include <algorithm>
+#include <array>
 #include <chrono>
+#include <memory>
+#include <mutex>
 #include <thread>
 #include <vector>
 
@@ -15,6 +20,7 @@ using namespace std::chrono_literals;
 constexpr std::uint32_t LONGEST_PROPERTY = 1 << 14;  // in units of four bytes
 constexpr std::uint32_t ICONIC_STATE = 3;            // of WM_STATE: minimised
 constexpr std::uint32_t SOURCE_IS_PAGER = 2;         // a request of the user's own, not of a pushy program
+constexpr std::uint32_t ALL_DESKTOPS = 0xFFFFFFFF;
 constexpr auto LONGEST_ACTIVATION = 300ms;
 constexpr auto LONGEST_RESTORE = 600ms;
 constexpr auto STANDING_STILL = 50ms;
@@ -57,6 +63,38 @@ std::vector<xcb_window_t> mapped_children_of_root(XConnection& x) {
   return windows;
 }
 
+// Whether it went out; the window manager acts when it gets to it.
+bool ask_window_manager(XConnection& x, xcb_window_t window, const std::string& request,
+                        std::array<std::uint32_t, 2> data) {
+  xcb_client_message_event_t message{};
+  message.response_type = XCB_CLIENT_MESSAGE;
+  message.format = 32;
+  message.window = window;
+  message.type = x.atom(request);
+  std::ranges::copy(data, message.data.data32);
+  const std::uint32_t mask = XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY;
+  return x.succeeded(
+      xcb_send_event_checked(x.get(), false, x.root(), mask, reinterpret_cast<const char*>(&message)));
+}
+
+// A window on another workspace can't take the front. False when its own one doesn't come in time.
+bool show_desktop_of(XConnection& x, xcb_window_t window) {
+  const auto wanted = read_numbers(x, window, "_NET_WM_DESKTOP");
+  const auto current = [&x] { return read_numbers(x, x.root(), "_NET_CURRENT_DESKTOP"); };
+  if (wanted.size() != 1 || wanted.front() == ALL_DESKTOPS || current().empty() || current() == wanted) {
+    return true;
+  }
+  if (!ask_window_manager(x, x.root(), "_NET_CURRENT_DESKTOP", {wanted.front(), XCB_CURRENT_TIME})) {
+    return false;
+  }
+  const auto end = std::chrono::steady_clock::now() + LONGEST_ACTIVATION;
+  while (current() != wanted) {
+    if (std::chrono::steady_clock::now() >= end) return false;
+    std::this_thread::sleep_for(5ms);
+  }
+  return true;
+}
+
 std::string latin1_to_utf8(std::string_view text) {
   std::string result;
   for (const char character : text) {
@@ -71,12 +109,23 @@ std::string latin1_to_utf8(std::string_view text) {
   return result;
 }
 
+// What programs without Unicode put on a window: parts in several encodings, each announced.
+std::string compound_text_to_utf8(const std::string& text) {
+  static std::once_flag initialised;
+  std::call_once(initialised, xcb_compound_text_init);
+  std::size_t length = 0;
+  const std::unique_ptr<char, FreeReply> converted(
+      xcb_compound_text_to_utf8(text.data(), text.size(), &length));
+  return converted ? std::string(converted.get(), length) : std::string();
+}
+
 std::string read_text(XConnection& x, xcb_window_t window, const std::string& name) {
   const auto property = read_property(x, window, name);
   if (!property || property->format != 8) return {};
   std::string text(static_cast<const char*>(xcb_get_property_value(property.get())), property->value_len);
   text.resize(std::min(text.size(), text.find('\0')));
-  return property->type == XCB_ATOM_STRING ? latin1_to_utf8(text) : text;
+  if (property->type == XCB_ATOM_STRING) return latin1_to_utf8(text);
+  return property->type == x.atom("COMPOUND_TEXT") ? compound_text_to_utf8(text) : text;
 }
 
 // Window managers let a window that comes back fly to its place: clicks would miss it on its way.
@@ -113,14 +162,6 @@ bool IsWindow(WindowHandle window) {
   const auto x = XConnection::shared();
   return x &&
          x->reply(xcb_get_window_attributes_reply, xcb_get_window_attributes(x->get(), x_window(window)));
-}
-
-bool IsWindowVisible(WindowHandle window) {
-  const auto x = XConnection::shared();
-  if (!x) return false;
-  if (is_mapped(*x, x_window(window))) return true;
-  const auto state = read_numbers(*x, x_window(window), "WM_STATE");
-  return !state.empty() && state.front() == ICONIC_STATE;
 }
 
 std::string GetWindowTextW(WindowHandle window) {
@@ -204,16 +245,8 @@ bool SetForegroundWindow(WindowHandle window, const std::stop_token& stop) {
   const auto x = XConnection::shared();
   if (!x || !IsWindow(window)) return false;
   if (has_window_manager(*x)) {
-    xcb_client_message_event_t request{};
-    request.response_type = XCB_CLIENT_MESSAGE;
-    request.format = 32;
-    request.window = x_window(window);
-    request.type = x->atom("_NET_ACTIVE_WINDOW");
-    request.data.data32[0] = SOURCE_IS_PAGER;
-    request.data.data32[1] = XCB_CURRENT_TIME;
-    const std::uint32_t mask = XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY;
-    if (!x->succeeded(xcb_send_event_checked(x->get(), false, x->root(), mask,
-                                             reinterpret_cast<const char*>(&request)))) {
+    if (!ask_window_manager(*x, x_window(window), "_NET_ACTIVE_WINDOW",
+                            {SOURCE_IS_PAGER, XCB_CURRENT_TIME})) {
       return false;
     }
   } else {
@@ -236,7 +269,7 @@ bool SetForegroundWindow(WindowHandle window, const std::stop_token& stop) {
 
 bool RestoreWindow(WindowHandle window) {
   const auto x = XConnection::shared();
-  if (!x) return false;
+  if (!x || !show_desktop_of(*x, x_window(window))) return false;
   const auto state = read_numbers(*x, x_window(window), "WM_STATE");
   if (state.empty() || state.front() != ICONIC_STATE) return IsWindow(window);
   return x->succeeded(xcb_map_window_checked(x->get(), x_window(window))) &&

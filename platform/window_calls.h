@@ -11,11 +11,11 @@
 // that can't be reached, is a normal answer: false, none or an empty text.
 namespace corvane::platform {
 
-// Front to back, minimised windows included, until `visit` answers false. False when there is no desktop.
+// Front to back, until `visit` answers false: every window that the player can get to, minimised ones and
+// those on other workspaces included. False when there is no desktop.
 bool EnumWindows(const std::function<bool(WindowHandle)>& visit);
 
 bool IsWindow(WindowHandle window);
-bool IsWindowVisible(WindowHandle window);        // true for a minimised window, too
 std::string GetWindowTextW(WindowHandle window);  // UTF-8
 
 std::optional<WinRect> GetWindowRect(WindowHandle window);  // with its frame, on the screen
@@ -27,7 +27,8 @@ WindowHandle WindowFromPoint(WinPoint point);  // the one that a click there wou
 WindowHandle GetForegroundWindow();
 // Returns when the window is in front, or after a bounded wait.
 bool SetForegroundWindow(WindowHandle window, const std::stop_token& stop = {});
-// Brings a minimised window back and waits, bounded, until it is in its place; any other stays as it is.
+// Switches to the window's workspace, brings it back when it is minimised and waits, bounded, until it is in
+// its place; any other stays as it is.
 bool RestoreWindow(WindowHandle window);
 
 }  // namespace corvane::platform

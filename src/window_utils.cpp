@@ -87,7 +87,6 @@ std::optional<WindowRecord> find_window_rect(const WindowSearch& search) {
   };
   std::optional<Candidate> best;
   platform::EnumWindows([&](WindowHandle hwnd) {
-    if (!platform::IsWindowVisible(hwnd)) return true;
     const std::string title = read_title(hwnd);
     if (contains_any_keyword(title, search.exclude_titles)) return true;
     int score = window_title_match_score(search.title, title);

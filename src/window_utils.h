@@ -38,7 +38,8 @@ std::string normalize_window_title(std::string_view title);
 int window_title_match_score(std::string_view expected_title, std::string_view window_title);
 bool contains_any_keyword(std::string_view window_title, const std::vector<std::string>& keywords);
 
-// True when the window is in front at the end. It is never resized, only brought back when minimised.
+// True when the window is in front at the end. It is never resized, only brought back when minimised; the
+// desktop switches to its workspace.
 bool ensure_window_foreground(WindowHandle hwnd, int retries = 2, int wait_ms = 20,
                               const std::stop_token& stop = {});
 WindowHandle get_foreground_window_handle();

@@ -77,6 +77,10 @@ class TestWindow {
       return attributes && attributes->map_state == XCB_MAP_STATE_UNMAPPED;
     }));
   }
+  void move_to_desktop(std::uint32_t desktop) {
+    request("_NET_WM_DESKTOP", desktop);
+    EXPECT_TRUE(eventually([&] { return GetForegroundWindow() != id_; }));
+  }
   void maximise() {
     request("_NET_WM_STATE", 1, x_->atom("_NET_WM_STATE_MAXIMIZED_VERT"),
             x_->atom("_NET_WM_STATE_MAXIMIZED_HORZ"));

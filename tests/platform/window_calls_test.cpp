@@ -37,6 +37,8 @@ TEST(WindowCalls, AnOldWindowsTitleIsReadToo) {
   window.set_text("_NET_WM_NAME", window.x().atom("UTF8_STRING"), "");
   window.set_text("WM_NAME", XCB_ATOM_STRING, "Caf\xE9");
   EXPECT_TRUE(eventually([&] { return GetWindowTextW(window.handle()) == "Café"; }));
+  window.set_text("WM_NAME", window.x().atom("COMPOUND_TEXT"), "\x1B$)A\xCC\xEC\xCC\xC3 1");
+  EXPECT_TRUE(eventually([&] { return GetWindowTextW(window.handle()) == "天堂 1"; }));
 }
 
 TEST(WindowCalls, WindowsComeFrontToBackAndMinimisedOnesStayAmongThem) {
@@ -51,7 +53,6 @@ TEST(WindowCalls, WindowsComeFrontToBackAndMinimisedOnesStayAmongThem) {
   EXPECT_THAT(front_to_back(), testing::ElementsAre(back.handle(), front.handle()));
 
   front.minimise();
-  EXPECT_TRUE(IsWindowVisible(front.handle()));
   EXPECT_THAT(front_to_back(), testing::UnorderedElementsAre(back.handle(), front.handle()));
 }
 
@@ -70,10 +71,8 @@ TEST(WindowCalls, AClickReachesTheWindowThatLiesOnTop) {
 TEST(WindowCalls, AWindowThatIsGoneIsANormalAnswer) {
   TestWindow window("gone");
   EXPECT_TRUE(IsWindow(window.handle()));
-  EXPECT_FALSE(IsWindowVisible(window.handle()));
   window.destroy();
   EXPECT_FALSE(IsWindow(window.handle()));
-  EXPECT_FALSE(IsWindowVisible(window.handle()));
   EXPECT_EQ(GetWindowTextW(window.handle()), "");
   EXPECT_FALSE(GetWindowRect(window.handle()));
   EXPECT_FALSE(ClientToScreen(window.handle(), {0, 0}));

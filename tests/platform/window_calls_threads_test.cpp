@@ -22,7 +22,6 @@ TEST(WindowCallsThreads, WindowsMayVanishUnderEveryCall) {
       while (!done) {
         bool seen = false;
         EXPECT_TRUE(EnumWindows([&](WindowHandle window) {
-          IsWindowVisible(window);
           const std::string title = GetWindowTextW(window);
           const auto origin = ClientToScreen(window, {0, 0});
           if (window == lasting.handle()) {

@@ -89,6 +89,24 @@ TEST(Foreground, AWindowComesToTheFrontAtItsOwnSize) {
   EXPECT_EQ(find_window_rect({"game"}), maximised);
 }
 
+TEST(Foreground, AWindowOnAnotherWorkspaceIsFoundAndComesToTheFront) {
+  TestWindow here("here");
+  TestWindow game("game", {201, 103, 1001, 703});
+  here.map_in_front();
+  game.map_in_front();
+  const auto place = find_window_rect({"game"});
+  game.move_to_desktop(2);
+  EXPECT_EQ(find_window_rect({"game"}), place);
+  EXPECT_TRUE(ensure_window_foreground(game.handle()));
+  EXPECT_EQ(get_foreground_window_handle(), game.handle());
+  EXPECT_EQ(find_window_rect({"game"}), place);
+  EXPECT_TRUE(ensure_window_foreground(here.handle()));
+
+  game.minimise();
+  EXPECT_TRUE(ensure_window_foreground(game.handle()));
+  EXPECT_TRUE(ensure_window_foreground(here.handle()));
+}
+
 TEST(Foreground, WhatIsNoWindowDoesNotComeToTheFront) {
   TestWindow gone("gone");
   gone.destroy();
