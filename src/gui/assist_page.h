@@ -2,7 +2,7 @@
 
 #include <QWidget>
 
-#include "src/gui/page_context.h"
+#include "gui/page_context.h"
 
 namespace corvane {
 

@@ -1,4 +1,4 @@
-#include "src/gui/bot_gui.h"
+#include "gui/bot_gui.h"
 
 #include <QApplication>
 #include <QCloseEvent>
@@ -8,16 +8,16 @@
 #include <algorithm>
 #include <utility>
 
-#include "src/gui/developer_window.h"
-#include "src/gui/diagnostics_page.h"
-#include "src/gui/guard.h"
-#include "src/gui/gui_log.h"
-#include "src/gui/last_page.h"
-#include "src/gui/memory_page.h"
-#include "src/gui/trade_page.h"
-#include "src/gui/widgets.h"
-#include "src/gui/window_placement.h"
-#include "src/text_utils.h"
+#include "base/text_utils.h"
+#include "gui/developer_window.h"
+#include "gui/diagnosis/diagnostics_page.h"
+#include "gui/guard.h"
+#include "gui/gui_log.h"
+#include "gui/last_page.h"
+#include "gui/memory/memory_page.h"
+#include "gui/trade_page.h"
+#include "gui/widgets.h"
+#include "gui/window_placement.h"
 
 namespace corvane {
 namespace {

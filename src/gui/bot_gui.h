@@ -5,10 +5,10 @@
 #include <optional>
 #include <string>
 
-#include "src/gui/about_page.h"
-#include "src/gui/assist_page.h"
-#include "src/gui/input_router.h"
-#include "src/gui/message_boxes.h"
+#include "gui/about/about_page.h"
+#include "gui/assist_page.h"
+#include "gui/input_router.h"
+#include "gui/message_boxes.h"
 
 namespace corvane {
 

@@ -1,10 +1,10 @@
-#include "src/gui/coming_card.h"
+#include "gui/coming_card.h"
 
 #include <QVBoxLayout>
 #include <utility>
 
-#include "src/gui/guard.h"
-#include "src/gui/widgets.h"
+#include "gui/guard.h"
+#include "gui/widgets.h"
 
 namespace corvane {
 namespace {

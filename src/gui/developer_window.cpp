@@ -1,4 +1,4 @@
-#include "src/gui/developer_window.h"
+#include "gui/developer_window.h"
 
 #include <QVBoxLayout>
 

@@ -2,7 +2,7 @@
 
 #include <QWidget>
 
-#include "src/gui/notebook.h"
+#include "gui/notebook.h"
 
 namespace corvane {
 

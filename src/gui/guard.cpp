@@ -1,9 +1,9 @@
-#include "src/gui/guard.h"
+#include "gui/guard.h"
 
 #include <QMetaObject>
 #include <utility>
 
-#include "src/gui/gui_log.h"
+#include "gui/gui_log.h"
 
 namespace corvane {
 

@@ -1,11 +1,11 @@
-#include "src/gui/gui_application.h"
+#include "gui/gui_application.h"
 
 #include <clocale>
 #include <stdexcept>
 
+#include "gui/gui_log.h"
+#include "gui/theme.h"
 #include "platform/x_connection.h"
-#include "src/gui/gui_log.h"
-#include "src/gui/theme.h"
 
 namespace corvane {
 namespace {

@@ -1,4 +1,4 @@
-#include "src/gui/input_router.h"
+#include "gui/input_router.h"
 
 #include <QApplication>
 #include <QComboBox>
@@ -7,7 +7,7 @@
 #include <QWindow>
 #include <utility>
 
-#include "src/gui/guard.h"
+#include "gui/guard.h"
 
 namespace corvane {
 namespace {

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "src/gui/notebook.h"
+#include "gui/notebook.h"
 
 namespace corvane {
 

@@ -1,7 +1,7 @@
-#include "src/gui/last_page.h"
+#include "gui/last_page.h"
 
-#include "src/gui/coming_card.h"
-#include "src/gui/widgets.h"
+#include "gui/coming_card.h"
+#include "gui/widgets.h"
 
 namespace corvane {
 

@@ -3,8 +3,8 @@
 #include <QWidget>
 #include <optional>
 
-#include "src/gui/about_page.h"
-#include "src/gui/page_context.h"
+#include "gui/about/about_page.h"
+#include "gui/page_context.h"
 
 namespace corvane {
 

@@ -1,4 +1,4 @@
-#include "src/gui/message_boxes.h"
+#include "gui/message_boxes.h"
 
 #include <QApplication>
 #include <QMessageBox>
@@ -7,8 +7,8 @@
 #include <future>
 #include <utility>
 
-#include "src/gui/guard.h"
-#include "src/gui/widgets.h"
+#include "gui/guard.h"
+#include "gui/widgets.h"
 
 namespace corvane {
 

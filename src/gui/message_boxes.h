@@ -5,7 +5,7 @@
 #include <mutex>
 #include <vector>
 
-#include "src/gui_port/message_boxes.h"
+#include "readiness/notice.h"
 
 namespace corvane {
 

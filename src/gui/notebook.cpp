@@ -1,8 +1,8 @@
-#include "src/gui/notebook.h"
+#include "gui/notebook.h"
 
 #include <QScrollBar>
 
-#include "src/gui/widgets.h"
+#include "gui/widgets.h"
 
 namespace corvane {
 namespace {

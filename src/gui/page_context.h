@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "src/gui_port/gui_port.h"
+#include "features/gui_port.h"
 
 namespace corvane {
 

@@ -1,4 +1,4 @@
-#include "src/gui/status_colors.h"
+#include "gui/status_colors.h"
 
 namespace corvane {
 

@@ -1,4 +1,4 @@
-#include "src/gui/theme.h"
+#include "gui/theme.h"
 
 #include <QApplication>
 #include <QPainter>
@@ -7,7 +7,7 @@
 #include <QStyleFactory>
 #include <QStyleOption>
 
-#include "src/gui/widgets.h"
+#include "gui/widgets.h"
 
 namespace corvane::theme {
 namespace {

@@ -1,11 +1,11 @@
-#include "src/gui/tk_gui_adapter.h"
+#include "gui/tk_gui_adapter.h"
 
 #include <utility>
 
-#include "src/gui/diagnostics_page.h"
-#include "src/gui/guard.h"
-#include "src/gui/memory_page.h"
-#include "src/gui/trade_page.h"
+#include "gui/diagnosis/diagnostics_page.h"
+#include "gui/guard.h"
+#include "gui/memory/memory_page.h"
+#include "gui/trade_page.h"
 
 namespace corvane {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "src/gui/bot_gui.h"
-#include "src/gui_port/gui_port.h"
+#include "features/gui_port.h"
+#include "gui/bot_gui.h"
 
 namespace corvane {
 

@@ -1,9 +1,9 @@
-#include "src/gui/trade_page.h"
+#include "gui/trade_page.h"
 
 #include <utility>
 
-#include "src/gui/coming_card.h"
-#include "src/gui/widgets.h"
+#include "gui/coming_card.h"
+#include "gui/widgets.h"
 
 namespace corvane {
 

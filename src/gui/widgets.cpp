@@ -1,10 +1,10 @@
-#include "src/gui/widgets.h"
+#include "gui/widgets.h"
 
 #include <QFontMetrics>
 #include <algorithm>
 #include <utility>
 
-#include "src/gui/guard.h"
+#include "gui/guard.h"
 
 namespace corvane {
 

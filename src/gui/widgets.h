@@ -11,7 +11,7 @@
 #include <string>
 #include <string_view>
 
-#include "src/gui/status_colors.h"
+#include "gui/status_colors.h"
 
 // What the pages are made of, so that they all look alike. A new widget belongs to the layout that it
 // is put into.

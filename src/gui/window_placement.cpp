@@ -1,4 +1,4 @@
-#include "src/gui/window_placement.h"
+#include "gui/window_placement.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
-#include "src/screen/comparable_text.h"
+#include "screen/comparable_text.h"
 
 #include <unicode/uchar.h>
 
-#include "src/text_utils.h"
+#include "base/text_utils.h"
 
 namespace corvane {
 

@@ -1,10 +1,10 @@
-#include "src/screen/display_texts.h"
+#include "screen/display_texts.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 
-#include "src/text_utils.h"
+#include "base/text_utils.h"
 
 namespace corvane {
 namespace {

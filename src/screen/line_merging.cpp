@@ -1,4 +1,4 @@
-#include "src/screen/line_merging.h"
+#include "screen/line_merging.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -6,8 +6,8 @@
 #include <string>
 #include <utility>
 
-#include "src/screen/comparable_text.h"
-#include "src/text_utils.h"
+#include "base/text_utils.h"
+#include "screen/comparable_text.h"
 
 namespace corvane {
 namespace {

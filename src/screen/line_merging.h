@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "src/screen/ocr_line.h"
-#include "src/screen/region_geometry.h"
+#include "screen/ocr_line.h"
+#include "screen/region_geometry.h"
 
 // One part of the screen is read several times: by two engines, and in pictures prepared in different ways.
 namespace corvane {

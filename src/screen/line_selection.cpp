@@ -1,11 +1,11 @@
-#include "src/screen/line_selection.h"
+#include "screen/line_selection.h"
 
 #include <algorithm>
 #include <set>
 #include <utility>
 
-#include "src/lenient_values.h"
-#include "src/text_utils.h"
+#include "base/text_utils.h"
+#include "settings/lenient_values.h"
 
 namespace corvane {
 namespace {

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "src/config_value.h"
-#include "src/screen/ocr_line.h"
+#include "screen/ocr_line.h"
+#include "settings/config_value.h"
 
 // Which of the lines that were read are shown.
 namespace corvane {

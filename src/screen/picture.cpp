@@ -1,4 +1,4 @@
-#include "src/screen/picture.h"
+#include "screen/picture.h"
 
 #include <algorithm>
 #include <utility>

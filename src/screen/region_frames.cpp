@@ -1,4 +1,4 @@
-#include "src/screen/region_frames.h"
+#include "screen/region_frames.h"
 
 #include <algorithm>
 #include <cstddef>

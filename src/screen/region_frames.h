@@ -3,9 +3,9 @@
 #include <optional>
 #include <vector>
 
-#include "src/screen/region_layout.h"
-#include "src/screen/screen_region.h"
-#include "src/window_utils.h"
+#include "game/window_utils.h"
+#include "screen/region_layout.h"
+#include "screen/screen_region.h"
 
 // Cuts a picture of the game into the regions that are read. Cuts share the picture's pixels.
 namespace corvane {

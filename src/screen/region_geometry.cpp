@@ -1,11 +1,11 @@
-#include "src/screen/region_geometry.h"
+#include "screen/region_geometry.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
 #include <charconv>
 
-#include "src/lenient_values.h"
+#include "settings/lenient_values.h"
 
 namespace corvane {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "src/screen/picture.h"
+#include "screen/picture.h"
 
 namespace corvane {
 

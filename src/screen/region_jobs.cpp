@@ -1,4 +1,4 @@
-#include "src/screen/region_jobs.h"
+#include "screen/region_jobs.h"
 
 #include <utility>
 

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-#include "src/screen/screen_region.h"
+#include "screen/screen_region.h"
 
 // What the readers' workers are given to do.
 namespace corvane {

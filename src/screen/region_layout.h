@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "src/config_manager.h"
-#include "src/screen/region_geometry.h"
+#include "screen/region_geometry.h"
+#include "settings/config_manager.h"
 
 // Where the reader reads, as the settings have it: an area with the game's panels (UI), which may be divided
 // into subregions, and the battle field.

@@ -1,4 +1,4 @@
-#include "src/screen/region_picks.h"
+#include "screen/region_picks.h"
 
 #include <fmt/format.h>
 
@@ -7,10 +7,10 @@
 #include <optional>
 #include <utility>
 
-#include "src/lenient_values.h"
-#include "src/screen/region_layout.h"
-#include "src/screen/region_names.h"
-#include "src/text_utils.h"
+#include "base/text_utils.h"
+#include "screen/region_layout.h"
+#include "screen/region_names.h"
+#include "settings/lenient_values.h"
 
 namespace corvane {
 namespace {

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "src/config_tree.h"
-#include "src/screen/region_geometry.h"
+#include "screen/region_geometry.h"
+#include "settings/config_tree.h"
 
 // Turns rectangles that the player drew on a picture of the game into settings. They are kept as fractions
 // of the picture, so that they fit a window of any size.

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "src/screen/picture.h"
+#include "screen/picture.h"
 
 namespace corvane {
 

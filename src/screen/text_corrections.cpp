@@ -1,12 +1,12 @@
-#include "src/screen/text_corrections.h"
+#include "screen/text_corrections.h"
 
 #include <cstddef>
 #include <optional>
 #include <utility>
 
-#include "src/lenient_values.h"
-#include "src/text_pattern.h"
-#include "src/text_utils.h"
+#include "base/text_pattern.h"
+#include "base/text_utils.h"
+#include "settings/lenient_values.h"
 
 namespace corvane {
 namespace {

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
-#include "src/config_value.h"
-#include "src/screen/ocr_line.h"
+#include "screen/ocr_line.h"
+#include "settings/config_value.h"
 
 // Mends what the engine regularly gets wrong.
 namespace corvane {

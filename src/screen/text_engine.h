@@ -3,8 +3,8 @@
 #include <stop_token>
 #include <vector>
 
-#include "src/screen/ocr_line.h"
-#include "src/screen/picture.h"
+#include "screen/ocr_line.h"
+#include "screen/picture.h"
 
 namespace corvane {
 

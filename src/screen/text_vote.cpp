@@ -1,10 +1,10 @@
-#include "src/screen/text_vote.h"
+#include "screen/text_vote.h"
 
 #include <algorithm>
 #include <map>
 #include <tuple>
 
-#include "src/text_utils.h"
+#include "base/text_utils.h"
 
 namespace corvane {
 

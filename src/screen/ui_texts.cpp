@@ -1,4 +1,4 @@
-#include "src/screen/ui_texts.h"
+#include "screen/ui_texts.h"
 
 #include <fmt/ranges.h>
 
@@ -6,7 +6,7 @@
 #include <string_view>
 #include <utility>
 
-#include "src/screen/region_names.h"
+#include "screen/region_names.h"
 
 namespace corvane {
 namespace {

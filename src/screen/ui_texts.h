@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "src/screen/line_selection.h"
-#include "src/screen/ocr_line.h"
+#include "screen/line_selection.h"
+#include "screen/ocr_line.h"
 
 namespace corvane {
 

@@ -10,11 +10,11 @@
 #include <utility>
 #include <vector>
 
+#include "base/text_utils.h"
+#include "input/sendinput_device.h"
+#include "input/stroke_sender.h"
 #include "platform/window_calls.h"
-#include "src/sendinput_device.h"
-#include "src/stroke_sender.h"
-#include "src/text_utils.h"
-#include "tests/game/game_client.h"
+#include "tests/practice_game/game_client.h"
 
 // How fast and how faithfully text and clicks reach the practice game, beside xdotool doing the same.
 namespace corvane {

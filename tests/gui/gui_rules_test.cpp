@@ -2,10 +2,10 @@
 
 #include <set>
 
-#include "src/gui/chat_colors.h"
-#include "src/gui/status_colors.h"
-#include "src/gui/window_placement.h"
-#include "src/ui_format.h"
+#include "features/ui_format.h"
+#include "game/chat_colors.h"
+#include "gui/status_colors.h"
+#include "gui/window_placement.h"
 
 namespace corvane {
 namespace {

@@ -17,10 +17,10 @@
 #include <stdexcept>
 #include <thread>
 
-#include "src/gui/developer_window.h"
-#include "src/gui/gui_application.h"
-#include "src/gui/tk_gui_adapter.h"
-#include "src/gui/widgets.h"
+#include "gui/developer_window.h"
+#include "gui/gui_application.h"
+#include "gui/tk_gui_adapter.h"
+#include "gui/widgets.h"
 #include "tests/gui/player.h"
 #include "tests/support/captured_log.h"
 

@@ -13,7 +13,7 @@
 #include <vector>
 
 #include "platform/x_connection.h"
-#include "tests/game/game_client.h"
+#include "tests/practice_game/game_client.h"
 
 namespace corvane::platform {
 namespace {

@@ -1,12 +1,12 @@
-#include "src/screen/region_layout.h"
+#include "screen/region_layout.h"
 
 #include <gmock/gmock.h>
 
 #include <stdexcept>
 
-#include "src/screen/region_frames.h"
-#include "src/screen/region_jobs.h"
-#include "src/screen/region_picks.h"
+#include "screen/region_frames.h"
+#include "screen/region_jobs.h"
+#include "screen/region_picks.h"
 #include "tests/support/temp_folder.h"
 
 namespace corvane {

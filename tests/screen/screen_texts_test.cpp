@@ -2,13 +2,13 @@
 
 #include <limits>
 
-#include "src/screen/comparable_text.h"
-#include "src/screen/display_texts.h"
-#include "src/screen/line_merging.h"
-#include "src/screen/line_selection.h"
-#include "src/screen/text_corrections.h"
-#include "src/screen/text_vote.h"
-#include "src/screen/ui_texts.h"
+#include "screen/comparable_text.h"
+#include "screen/display_texts.h"
+#include "screen/line_merging.h"
+#include "screen/line_selection.h"
+#include "screen/text_corrections.h"
+#include "screen/text_vote.h"
+#include "screen/ui_texts.h"
 
 namespace corvane {
 namespace {

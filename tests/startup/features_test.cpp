@@ -1,4 +1,4 @@
-#include "app/startup/features.h"
+#include "startup/features.h"
 
 #include <gmock/gmock.h>
 
@@ -14,12 +14,12 @@
 #include <memory>
 #include <random>
 
-#include "app/runtime/runtime_machine.h"
+#include "gui/gui_application.h"
+#include "gui/tk_gui_adapter.h"
 #include "platform/x_connection.h"
-#include "src/gui/gui_application.h"
-#include "src/gui/tk_gui_adapter.h"
-#include "tests/game/game_client.h"
+#include "readiness/machine.h"
 #include "tests/gui/player.h"
+#include "tests/practice_game/game_client.h"
 #include "tests/support/temp_folder.h"
 
 namespace corvane {

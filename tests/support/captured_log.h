@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "src/logging_utils.h"
+#include "log/logger.h"
 
 namespace corvane::testing_support {
 

@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "src/gui_port/gui_port.h"
+#include "features/gui_port.h"
 
 namespace corvane {
 

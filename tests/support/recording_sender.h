@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-#include "src/input_sender.h"
-#include "src/timed_wait.h"
+#include "base/timed_wait.h"
+#include "input/input_sender.h"
 
 namespace corvane {
 

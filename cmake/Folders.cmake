@@ -1,0 +1,35 @@
+# corvane_folder(FOLDER [USES target ...] [INSIDE target ...])
+#
+# One folder below src/, with all its files: the target corvane_FOLDER, with "_" for "/". Its headers can
+# be included by those only that name the target under USES, so that a folder can't reach up: each
+# target has a view of its own into the tree. INSIDE is for libraries that no header shows.
+function(corvane_folder folder)
+  cmake_parse_arguments(FOLDER "" "" "USES;INSIDE;ALSO" ${ARGN})
+  string(REPLACE / _ name ${folder})
+  set(target corvane_${name})
+  set(folders ${folder})
+  foreach(also ${FOLDER_ALSO})
+    list(APPEND folders ${folder}/${also})
+  endforeach()
+  set(sources)
+  set(headers)
+  foreach(part ${folders})
+    file(GLOB part_sources CONFIGURE_DEPENDS ${part}/*.cpp)
+    file(GLOB part_headers CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} ${part}/*.h)
+    list(APPEND sources ${part_sources})
+    list(APPEND headers ${part_headers})
+  endforeach()
+
+  set(view ${CMAKE_BINARY_DIR}/include/${name})
+  file(REMOVE_RECURSE ${view})
+  foreach(header ${headers})
+    get_filename_component(parent ${view}/${header} DIRECTORY)
+    file(MAKE_DIRECTORY ${parent})
+    file(CREATE_LINK ${CMAKE_CURRENT_SOURCE_DIR}/${header} ${view}/${header} SYMBOLIC)
+  endforeach()
+
+  add_library(${target} STATIC ${sources})
+  target_include_directories(${target} PUBLIC ${view})
+  target_compile_options(${target} PRIVATE ${CORVANE_SANITIZER_FLAGS})
+  target_link_libraries(${target} PUBLIC ${FOLDER_USES} PRIVATE ${FOLDER_INSIDE})
+endfunction()

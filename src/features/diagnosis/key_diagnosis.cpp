@@ -1,0 +1,156 @@
+#include "features/diagnosis/key_diagnosis.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <tuple>
+
+#include "base/text_utils.h"
+#include "base/timed_wait.h"
+#include "input/scan_codes.h"
+#include "log/logger.h"
+#include "platform/input_calls.h"
+
+namespace corvane {
+namespace {
+
+using KeyTable = std::array<std::pair<std::string_view, int>, 12>;
+inline constexpr KeyTable FKEY_VK_MAP{{{"f1", 0x70},
+                                       {"f2", 0x71},
+                                       {"f3", 0x72},
+                                       {"f4", 0x73},
+                                       {"f5", 0x74},
+                                       {"f6", 0x75},
+                                       {"f7", 0x76},
+                                       {"f8", 0x77},
+                                       {"f9", 0x78},
+                                       {"f10", 0x79},
+                                       {"f11", 0x7A},
+                                       {"f12", 0x7B}}};
+
+// The code of a key by its name as the table spells it.
+constexpr std::optional<int> find_key(const KeyTable& table, std::string_view name) {
+  for (const auto& [key, code] : table) {
+    if (key == name) return code;
+  }
+  return std::nullopt;
+}
+
+using std::chrono::milliseconds;
+
+constexpr std::chrono::seconds PAUSE{2};
+constexpr milliseconds LEAST_HOLD{50};
+
+enum class Call { SendInput, KeybdEvent };
+
+struct KeyMethod {
+  std::string_view label;
+  Call call;
+  bool by_scan_code;
+};
+
+constexpr KeyMethod METHODS[] = {{"A: SendInput+Scancode", Call::SendInput, true},
+                                 {"B: keybd_event+Scancode", Call::KeybdEvent, true},
+                                 {"C: keybd_event+VK", Call::KeybdEvent, false},
+                                 {"D: SendInput+VK", Call::SendInput, false}};
+
+struct Codes {
+  int scan_code;
+  int virtual_key;
+};
+
+bool send(const KeyMethod& method, Codes codes, bool up, const KeyCalls& calls) {
+  const auto virtual_key = static_cast<std::uint8_t>(method.by_scan_code ? 0 : codes.virtual_key);
+  const auto scan_code = static_cast<std::uint8_t>(method.by_scan_code ? codes.scan_code : 0);
+  const std::uint32_t flags =
+      (method.by_scan_code ? platform::KEYEVENTF_SCANCODE : 0) | (up ? platform::KEYEVENTF_KEYUP : 0);
+  if (method.call == Call::KeybdEvent) return calls.keybd_event(virtual_key, scan_code, flags);
+  platform::WinInput input{};
+  input.type = platform::INPUT_KEYBOARD;
+  input.u.ki = {virtual_key, scan_code, flags, 0, 0};
+  return calls.send_input(input);
+}
+
+// The key goes up whatever became of its press and of the wait.
+std::string press_once(const KeyMethod& method, Codes codes, milliseconds hold, const KeyCalls& calls,
+                       std::stop_token stop) {
+  const bool down = send(method, codes, false, calls);
+  std::ignore = wait_for(stop, hold);
+  const bool up = send(method, codes, true, calls);
+  return down && up ? "OK" : fmt::format("FAIL: sent={:d},{:d}", down, up);
+}
+
+bool succeeded(const KeyMethodResult& result) {
+  return result.text == "OK";
+}
+
+std::string lines(const std::vector<KeyMethodResult>& results) {
+  std::vector<std::string> lines;
+  for (const auto& result : results) {
+    lines.push_back(fmt::format("  {} {}: {}", succeeded(result) ? "✓" : "✗", result.label, result.text));
+  }
+  return fmt::format("{}", fmt::join(lines, "\n"));
+}
+
+}  // namespace
+
+KeyCalls desktop_key_calls() {
+  return {platform::SendInput, platform::keybd_event};
+}
+
+std::vector<KeyMethodResult> diagnose_key_methods(std::string_view key, milliseconds hold,
+                                                  const KeyCalls& calls, std::stop_token stop) {
+  const std::string name = key.empty() ? "f5" : to_lower(trim(key));
+  const auto scan_code = find_key(FKEY_SCAN_MAP, name);
+  const auto virtual_key = find_key(FKEY_VK_MAP, name);
+  if (!scan_code || !virtual_key) return {{"error", "不支援的按鍵: " + name}};
+  hold = std::max(hold, LEAST_HOLD);
+
+  std::vector<KeyMethodResult> results;
+  for (const KeyMethod& method : METHODS) {
+    if (!wait_for(stop, PAUSE)) break;
+    logging::root.info("=== 按鍵診斷步驟: {} (key={}, hold={}ms) ===", method.label, name, hold.count());
+    std::string text = press_once(method, {*scan_code, *virtual_key}, hold, calls, stop);
+    logging::root.info("    結果: {}", text);
+    results.push_back({std::string(method.label), std::move(text)});
+  }
+  return results;
+}
+
+KeyDiagnosis::KeyDiagnosis(GuiPort& gui, FeatureGuard& guard, KeyCalls calls)
+    : gui_(gui),
+      guard_(guard),
+      calls_(std::move(calls)),
+      worker_("remember-location-key-diag", std::bind_front(&GuiPort::call_in_ui_thread, &gui)) {
+  guard.watch(Feature::KeyDiagnosis, worker_);
+}
+
+void KeyDiagnosis::on_ui_diagnose_key_methods(std::string key, milliseconds hold) {
+  KeyTestCard& card = gui_.key_test_card();
+  if (const auto refusal = guard_.refusal(Feature::KeyDiagnosis)) {
+    card.update_key_diag_status(std::string(refusal->text));
+    return;
+  }
+  std::string shown_key = to_upper(key);
+  worker_.start(
+      [this, key = std::move(key), hold](std::stop_token stop) {
+        auto results = diagnose_key_methods(key, hold, calls_, stop);
+        return [&card = gui_.key_test_card(), results = std::move(results)] {
+          card.update_key_diag_details(lines(results));
+          card.update_key_diag_status(fmt::format("完成 — {}/{} 種方法成功送出",
+                                                  std::ranges::count_if(results, succeeded), results.size()));
+          card.set_key_diag_running(false);
+        };
+      },
+      [&card] {
+        card.update_key_diag_status("診斷失敗");
+        card.set_key_diag_running(false);
+      });
+  card.update_key_diag_status(
+      fmt::format("診斷中（{}, hold={}ms）…請切到遊戲視窗觀察", shown_key, hold.count()));
+  card.update_key_diag_details("");
+  card.set_key_diag_running(true);
+}
+
+}  // namespace corvane

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <stop_token>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "features/feature_guard.h"
+#include "features/gui_port.h"
+#include "features/worker.h"
+#include "platform/records.h"
+
+namespace corvane {
+
+// The desktop's two ways to send a key, called directly: the test is about them, not about the sender.
+struct KeyCalls {
+  std::function<bool(const platform::WinInput&)> send_input;
+  std::function<bool(std::uint8_t virtual_key, std::uint8_t scan_code, std::uint32_t flags)> keybd_event;
+};
+KeyCalls desktop_key_calls();
+
+struct KeyMethodResult {
+  std::string label;
+  std::string text;  // "OK" when the desktop took the key; whether the game did, only the player sees
+};
+
+// Presses the key once by each of four methods, with a pause before each in which the player can go to
+// the game. Ends early, with the key up, when a stop is requested.
+std::vector<KeyMethodResult> diagnose_key_methods(std::string_view key, std::chrono::milliseconds hold,
+                                                  const KeyCalls& calls, std::stop_token stop);
+
+// The key-method card.
+class KeyDiagnosis {
+ public:
+  KeyDiagnosis(GuiPort& gui, FeatureGuard& guard, KeyCalls calls = desktop_key_calls());
+
+  // On the window's thread.
+  void on_ui_diagnose_key_methods(std::string key,
+                                  std::chrono::milliseconds hold = std::chrono::milliseconds(200));
+
+ private:
+  GuiPort& gui_;
+  FeatureGuard& guard_;
+  const KeyCalls calls_;
+  Worker worker_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <functional>
+#include <random>
+#include <stop_token>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "features/memory/memory_cards.h"
+#include "features/memory/one_click_timing.h"
+#include "features/memory/scroll_anchors.h"
+#include "game/chat_line.h"
+#include "game/fixed_point_click.h"
+#include "game/game_desktop.h"
+#include "input/input_sender.h"
+
+// One run over a list of locations: for each, it opens the talking scroll, clicks the location's entry and
+// has the game remember the place.
+namespace corvane {
+
+// What a run works with from its start to its end.
+struct OneClickRunPlan {
+  std::vector<OneClickMemoryTask> tasks;  // in the order of doing
+  int total = 0;                          // locations in the whole list
+  ScrollAnchorProfile scroll;
+  ChatSendSettings chat;
+  ClickTiming click;
+};
+
+enum class TaskOutcome {
+  Done,
+  Stopped,
+  NoGameWindow,
+  GameNotInFront,
+  HotkeyFailed,
+  PointCovered,
+  ClickFailed,
+  RememberFailed,
+  EscapeFailed,
+};
+
+struct TaskResult {
+  TaskOutcome outcome;
+  ChatSendResult remember = ChatSendResult::Sent;
+};
+
+enum class RunOutcome { NothingToDo, Completed, Stopped, StoppedByEscape, TaskFailed };
+
+struct RunResult {
+  RunOutcome outcome;
+  int failed_index = 0;
+  TaskResult failure{TaskOutcome::Done};
+};
+
+// For the player. `backend_label` is the sender's own.
+std::string one_click_run_status(const RunResult& result, std::string_view backend_label);
+
+class OneClickRun {
+ public:
+  // All references have to outlive the run. `timing` is asked anew for each location and each pause, since
+  // the player may change the speed meanwhile.
+  OneClickRun(OneClickRunPlan plan, InputSender& sender, const GameDesktop& desktop,
+              std::function<OneClickTiming()> timing, OneClickCard& card);
+
+  // Ends within a moment when a stop is requested or the player presses Esc. What the game shows then
+  // stays as it is.
+  RunResult run(const std::stop_token& stop);
+
+ private:
+  TaskResult run_task(const OneClickMemoryTask& task, const std::stop_token& stop);
+  TaskOutcome click(const FixedPoint& point, const WindowRecord& window, const std::stop_token& stop);
+  void report(const OneClickMemoryTask& task, std::string_view stage);
+  std::chrono::milliseconds randomize(std::chrono::milliseconds base, const OneClickTiming& timing);
+
+  const OneClickRunPlan plan_;
+  InputSender& sender_;
+  const GameDesktop& desktop_;
+  const std::function<OneClickTiming()> timing_;
+  OneClickCard& card_;
+  std::mt19937 random_{std::random_device{}()};
+};
+
+}  // namespace corvane

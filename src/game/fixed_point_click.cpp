@@ -1,0 +1,43 @@
+#include "game/fixed_point_click.h"
+
+#include "base/rounding.h"
+#include "settings/lenient_values.h"
+#include "settings/number_settings.h"
+
+namespace corvane {
+namespace {
+
+// Multiplied first, so that halves stay exact and round alike at every size.
+std::int32_t scale(int value, int size, int base) {
+  return static_cast<std::int32_t>(round_half_even(static_cast<double>(size) * value / base));
+}
+
+}  // namespace
+
+WinPoint locate_fixed_point(const FixedPoint& point, int base_width, int base_height,
+                            const WindowRecord& window) {
+  WinPoint place{point.x, point.y};
+  if (window.width > 0 && window.height > 0) {
+    place = {scale(point.x, window.width, base_width), scale(point.y, window.height, base_height)};
+  }
+  if (point.relative_to_window) {
+    place.x += window.left;
+    place.y += window.top;
+  }
+  return place;
+}
+
+ClickTiming read_fixed_point_click_timing(const ConfigManager& settings) {
+  // A fixed point's own setting, else that of all clicks.
+  const auto read = [&settings](std::string_view own_key, std::string_view common_key,
+                                std::chrono::milliseconds fallback) {
+    return milliseconds_setting(settings, settings.get(own_key) ? own_key : common_key, fallback,
+                                {0, 60'000});
+  };
+  const ClickTiming defaults;
+  return {.move_settle = read("text_click.fixed_point.move_settle_ms", "text_click.move_settle_ms",
+                              defaults.move_settle),
+          .hold = read("text_click.fixed_point.click_hold_ms", "text_click.click_hold_ms", defaults.hold)};
+}
+
+}  // namespace corvane

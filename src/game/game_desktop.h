@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <stop_token>
+#include <string_view>
+
+#include "game/window_utils.h"
+
+namespace corvane {
+
+class GameWindow;
+
+// What an action needs of the desktop besides a sender. Every call may come from any thread.
+struct GameDesktop {
+  std::function<std::optional<WindowRecord>()> find_game_window;  // anew at each call
+  std::function<bool(WindowHandle, const std::stop_token&)> bring_to_front;
+  std::function<bool(WindowHandle)> is_in_front;
+  std::function<WindowHandle(WinPoint)> window_at;  // which a click there would reach
+  std::function<bool(std::string_view)> set_clipboard;
+};
+
+GameDesktop game_desktop(const GameWindow& game);
+
+}  // namespace corvane

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <optional>
+#include <stop_token>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/records.h"
+
+// Finds the game's window and brings it to the front. Keeps nothing
+// between calls and may be used from every thread.
+namespace corvane {
+
+using platform::NO_WINDOW;
+using platform::WindowHandle;
+using platform::WinPoint;
+
+// What a window is recognised by.
+struct WindowSearch {
+  std::string title;
+  std::vector<std::string> fallback_keywords = {};  // good enough when no title matches
+  std::vector<std::string> exclude_titles = {};
+  int min_match_score = 1;
+};
+
+struct WindowRecord {
+  WindowHandle hwnd;
+  int left;  // the client area on the screen
+  int top;
+  int width;
+  int height;
+  std::string title;
+  bool operator==(const WindowRecord&) const = default;
+};
+
+// The window whose title fits best; among equals the largest, then the one in front.
+std::optional<WindowRecord> find_window_rect(const WindowSearch& search);
+
+std::string normalize_window_title(std::string_view title);
+// 0 when nothing of the expected title is in the window's.
+int window_title_match_score(std::string_view expected_title, std::string_view window_title);
+bool contains_any_keyword(std::string_view window_title, const std::vector<std::string>& keywords);
+
+// True when the window is in front at the end. It is never resized, only brought back when minimised; the
+// desktop switches to its workspace.
+bool ensure_window_foreground(WindowHandle hwnd, int retries = 2, int wait_ms = 20,
+                              const std::stop_token& stop = {});
+WindowHandle get_foreground_window_handle();
+
+}  // namespace corvane

@@ -1,0 +1,190 @@
+#include "gui/memory/one_click_panel.h"
+
+#include <QGridLayout>
+#include <algorithm>
+#include <utility>
+
+#include "base/text_utils.h"
+#include "gui/guard.h"
+#include "gui/memory/point_dialog.h"
+
+namespace corvane {
+namespace {
+
+constexpr StatusWord STATUS_WORDS[] = {{"失敗", TextColor::Danger},
+                                       {"錯誤", TextColor::Danger},
+                                       {"未綁定", TextColor::Danger},
+                                       {"執行中", TextColor::Warning},
+                                       {"停止中", TextColor::Warning}};
+
+std::string progress_text(int current_index, int total, const std::string& name, const std::string& state) {
+  const std::string target = trim(name);
+  const std::string stage = trim(state);
+  return "目前：" + std::to_string(std::max(0, current_index)) + "/" + std::to_string(std::max(0, total)) +
+         " - " + (target.empty() ? "-" : target) + (stage.empty() ? "" : "（" + stage + "）");
+}
+
+void fill(QComboBox* choice, const std::vector<std::string>& texts, const std::string& selected) {
+  choice->clear();
+  for (const std::string& text : texts) choice->addItem(to_qt(text));
+  choice->setCurrentIndex(texts.empty() ? -1 : std::max(0, choice->findText(to_qt(selected))));
+}
+
+}  // namespace
+
+OneClickPanel::OneClickPanel(PageContext context, std::function<void(bool)> running_changed)
+    : QGroupBox("一鍵話卷記憶"), context_(std::move(context)), running_changed_(std::move(running_changed)) {
+  profile_ = make_choice([this] { load_points(); });
+  start_point_ = make_choice();
+  select_button_ = make_btn(
+      "勾選座標", [this] { choose_points(); }, 10);
+  start_button_ = make_btn(
+      "開始", [this] { start(); }, 8);
+  stop_button_ = make_btn(
+      "停止", [this] { stop(); }, 8);
+  stop_button_->setEnabled(false);
+  selection_hint_ = make_label(selection_.hint(), TextColor::Muted);
+  progress_ = make_label("目前：0/0", TextColor::Info);
+  progress_->setWordWrap(true);
+  status_ = new StatusLine(STATUS_WORDS);
+  QLabel* description =
+      make_label("流程：依序點擊話卷座標並快速記憶地點；ESC 可隨時中止。", TextColor::Muted);
+  description->setWordWrap(true);
+
+  auto* grid = new QGridLayout(this);
+  grid->setColumnStretch(1, 1);
+  grid->addWidget(description, 0, 0, 1, 3);
+  grid->addWidget(make_label("話卷版本："), 1, 0);
+  grid->addWidget(profile_, 1, 1);
+  grid->addWidget(select_button_, 1, 2, Qt::AlignLeft);
+  grid->addWidget(make_label("起始筆："), 2, 0);
+  grid->addWidget(start_point_, 2, 1);
+  auto* buttons = new QHBoxLayout;
+  buttons->addWidget(start_button_);
+  buttons->addWidget(stop_button_);
+  grid->addLayout(buttons, 2, 2, Qt::AlignLeft);
+  grid->addWidget(selection_hint_, 3, 0, 1, 3);
+  grid->addWidget(progress_, 4, 0, 1, 3);
+  grid->addWidget(status_, 5, 0, 1, 3);
+}
+
+void OneClickPanel::set_locked(bool locked) {
+  for (QWidget* control : {static_cast<QWidget*>(profile_), static_cast<QWidget*>(start_point_),
+                           static_cast<QWidget*>(select_button_), static_cast<QWidget*>(start_button_)}) {
+    control->setEnabled(!locked);
+  }
+}
+
+void OneClickPanel::set_one_click_profile_options(std::vector<std::string> labels, std::string selected) {
+  post_to(this, [this, labels = std::move(labels), selected = trim(selected)] {
+    fill(profile_, labels, selected);
+  });
+}
+
+void OneClickPanel::set_one_click_points_options(std::vector<std::string> options,
+                                                 std::string profile_label) {
+  post_to(this, [this, options = std::move(options), label = std::move(profile_label)] {
+    selection_.show(options, label);
+    start_point_->clear();
+    progress_->setText("目前：0/" + QString::number(selection_.options().size()));
+    refresh_selection();
+  });
+}
+
+void OneClickPanel::update_one_click_progress(int current_index, int total, std::string name,
+                                              std::string state) {
+  post_to(this, [this, text = progress_text(current_index, total, name, state)] {
+    progress_->setText(to_qt(text));
+  });
+}
+
+void OneClickPanel::update_one_click_status(std::string text) {
+  post_to(this, [this, text = std::move(text)] { status_->show_status(text); });
+}
+
+void OneClickPanel::set_one_click_memory_running(bool running) {
+  post_to(this, [this, running] { apply_running(running); });
+}
+
+void OneClickPanel::apply_running(bool running) {
+  running_changed_(running);
+  stop_button_->setEnabled(running);
+  const std::string text = trim(status_->status());
+  if (running) {
+    status_->set_color(TextColor::Warning);
+  } else if (text == "停止中" || text == "執行中") {
+    status_->show_status("待命");
+  }
+}
+
+void OneClickPanel::load_points() {
+  const auto& action = context_.actions.memory.load_one_click_points;
+  if (!action) {
+    status_->show_status("未綁定載入 callback");
+    return;
+  }
+  run_guarded(
+      "載入一鍵記憶座標失敗", [&] { action(trim(profile_->currentText().toStdString())); },
+      [this] { status_->show_status("載入失敗"); });
+}
+
+void OneClickPanel::choose_points() {
+  if (selection_.options().empty()) {
+    status_->show_status("請先載入座標");
+    return;
+  }
+  open_point_dialog(
+      window(), selection_.options(), selection_.selected(), [this](const std::set<int>& chosen, int total) {
+        selection_.select(chosen);
+        refresh_selection();
+        status_->show_status("已更新勾選：" + std::to_string(chosen.size()) + "/" + std::to_string(total));
+      });
+}
+
+void OneClickPanel::start() {
+  const std::string start_point = trim(start_point_->currentText().toStdString());
+  if (start_point.empty()) {
+    status_->show_status("請先選擇起始筆");
+    return;
+  }
+  if (selection_.selected().empty()) {
+    status_->show_status("請先勾選至少一筆座標");
+    return;
+  }
+  const auto& action = context_.actions.memory.start_one_click_memory;
+  if (!action) {
+    status_->show_status("未綁定開始 callback");
+    return;
+  }
+  apply_running(true);
+  status_->show_status("執行中");
+  context_.focus_window();
+  const int start_index = extract_one_click_option_index(start_point).value_or(1);
+  run_guarded(
+      "啟動一鍵記憶失敗",
+      [&] {
+        action({start_index, selection_.selected()});
+      },
+      [this] {
+        status_->show_status("啟動失敗");
+        apply_running(false);
+      });
+}
+
+void OneClickPanel::stop() {
+  const auto& action = context_.actions.memory.stop_one_click_memory;
+  if (!action) {
+    status_->show_status("未綁定停止 callback");
+    return;
+  }
+  run_guarded("停止一鍵記憶失敗", action, [this] { status_->show_status("停止失敗"); });
+}
+
+void OneClickPanel::refresh_selection() {
+  const std::string start_point = start_point_->currentText().toStdString();
+  fill(start_point_, selection_.selected_options(), start_point);
+  selection_hint_->setText(to_qt(selection_.hint()));
+  set_label_color(selection_hint_, selection_.nothing_selected() ? TextColor::Danger : TextColor::Muted);
+}
+
+}  // namespace corvane

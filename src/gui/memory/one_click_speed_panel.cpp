@@ -1,0 +1,65 @@
+#include "gui/memory/one_click_speed_panel.h"
+
+#include <QHBoxLayout>
+#include <QVBoxLayout>
+#include <algorithm>
+#include <utility>
+
+#include "base/text_utils.h"
+#include "features/memory/one_click_timing.h"
+#include "gui/guard.h"
+#include "settings/lenient_values.h"
+
+namespace corvane {
+namespace {
+
+constexpr StatusWord STATUS_WORDS[] = {
+    {"失敗", TextColor::Danger}, {"錯誤", TextColor::Danger}, {"已套用", TextColor::Success}};
+
+}  // namespace
+
+OneClickSpeedPanel::OneClickSpeedPanel(PageContext context, int interval_ms)
+    : QGroupBox("一鍵話卷記憶速度調整"), context_(std::move(context)) {
+  const std::string shown = std::to_string(interval_ms);
+  interval_ = new QLineEdit(to_qt(shown));
+  interval_->setFixedWidth(width_of_digits(*interval_, 8) + 16);
+  connect(interval_, &QLineEdit::returnPressed, this,
+          [this] { run_guarded("套用一鍵記憶速度失敗", [this] { apply(); }); });
+  status_ = new StatusLine(STATUS_WORDS, "目前間隔：" + shown + " ms");
+
+  auto* row = new QHBoxLayout;
+  row->addWidget(make_label("間隔(ms)："));
+  row->addWidget(interval_);
+  row->addWidget(make_btn("套用速度", [this] { apply(); }));
+  row->addStretch();
+  QLabel* purpose =
+      make_label("用途：調整一鍵話卷記憶每個動作間隔（同時套用到點擊後等待與每筆間隔）", TextColor::Muted);
+  purpose->setWordWrap(true);
+  auto* layout = new QVBoxLayout(this);
+  layout->addWidget(purpose);
+  layout->addLayout(row);
+  layout->addWidget(status_);
+}
+
+void OneClickSpeedPanel::apply() {
+  const std::string text = trim(interval_->text().toStdString());
+  if (text.empty()) {
+    status_->show_status("套用失敗：請輸入速度（ms）");
+    return;
+  }
+  const std::optional<std::int64_t> typed = read_whole(text);
+  if (!typed) {
+    status_->show_status("套用失敗：速度需為整數（ms）");
+    return;
+  }
+  const std::int64_t interval = std::clamp(*typed, ONE_CLICK_INTERVAL_MS.low, ONE_CLICK_INTERVAL_MS.high);
+  interval_->setText(QString::number(interval));
+  if (!context_.actions.setting_change) {
+    status_->show_status("未綁定設定 callback");
+    return;
+  }
+  const bool kept = context_.actions.setting_change("one_click_memory.action_interval_ms", interval);
+  status_->show_status("已套用：" + std::to_string(interval) + " ms" + (kept ? "" : "（僅本次有效）"));
+}
+
+}  // namespace corvane

@@ -1,0 +1,171 @@
+#include "gui/memory/remember_panel.h"
+
+#include <QGridLayout>
+#include <cmath>
+#include <utility>
+
+#include "base/text_utils.h"
+#include "features/memory/color_rules.h"
+#include "game/chat_colors.h"
+#include "gui/guard.h"
+
+namespace corvane {
+namespace {
+
+constexpr StatusWord STATUS_WORDS[] = {
+    {"失敗", TextColor::Danger}, {"未綁定", TextColor::Danger}, {"送出中", TextColor::Warning}};
+
+// As the eye weighs the parts of a colour: pure green is far brighter than pure red. From 0 to 1.
+double luminance(const QColor& color) {
+  const auto linear = [](double part) { return std::pow(part, 2.2); };
+  return 0.2126 * linear(color.redF()) + 0.7152 * linear(color.greenF()) + 0.0722 * linear(color.blueF());
+}
+
+// The game's colours are made for its dark chat, but some are darker than that: the ground follows.
+void show_in_chat_color(QLabel* label, std::string_view hex) {
+  constexpr double AS_READABLE_ON_BOTH_GROUNDS = 0.22;
+  const bool bright = luminance(QColor(to_qt(hex))) > AS_READABLE_ON_BOTH_GROUNDS;
+  set_label_color(label, hex);
+  QPalette palette = label->palette();
+  palette.setColor(QPalette::Window, bright ? QColor("#2b3036") : QColor("#f4f4f2"));
+  label->setPalette(palette);
+  label->setAutoFillBackground(true);
+}
+
+}  // namespace
+
+RememberPanel::RememberPanel(PageContext context, std::function<void(bool)> sending_changed)
+    : QGroupBox("快速記憶地點"), context_(std::move(context)), sending_changed_(std::move(sending_changed)) {
+  color_ = make_choice([this] { update_preview(); });
+  for (const ChatColor& color : CHAT_COLORS) {
+    color_->addItem(to_qt(color.code) + " " + to_qt(color.name), to_qt(color.code));
+  }
+  color_->setCurrentIndex(color_->findData(to_qt(DEFAULT_LOCATION_COLOR_CODE)));
+
+  preset_ = make_choice([this] { apply_remember_preset(); });
+  for (const ReferenceLocation& location : REFERENCE_LOCATIONS) preset_->addItem(to_qt(location.name));
+  preset_->setCurrentIndex(-1);
+  preset_hint_ = make_label("參考顏色：請先選擇參考地點", TextColor::Muted);
+
+  name_ = new QLineEdit;
+  connect(name_, &QLineEdit::textChanged, this,
+          [this] { run_guarded("更新指令預覽失敗", [this] { update_preview(); }); });
+  preview_ = make_label("");
+  for (QLabel* label : {preset_hint_, preview_}) {
+    label->setMargin(4);
+    label->setWordWrap(true);
+  }
+  QFont small = preset_hint_->font();
+  small.setPointSize(8);
+  preset_hint_->setFont(small);
+
+  send_button_ = make_btn(
+      "送出一次", [this] { send_name(); }, 12);
+  query_button_ = make_btn(
+      "查詢快速記憶地點", [this] { query(); }, 14);
+  status_ = new StatusLine(STATUS_WORDS);
+
+  auto* grid = new QGridLayout(this);
+  grid->setColumnStretch(1, 3);
+  grid->setColumnStretch(2, 4);  // the longest hint fits in one line
+  grid->addWidget(make_label("顏色碼："), 0, 0);
+  grid->addWidget(color_, 0, 1);
+  grid->addWidget(make_label("參考地點："), 1, 0);
+  grid->addWidget(preset_, 1, 1);
+  grid->addWidget(preset_hint_, 1, 2, Qt::AlignLeft | Qt::AlignVCenter);
+  grid->addWidget(make_label("地點名稱："), 2, 0);
+  grid->addWidget(name_, 2, 1, 1, 2);
+  grid->addWidget(make_label("指令預覽："), 3, 0);
+  grid->addWidget(preview_, 3, 1, 1, 2, Qt::AlignLeft);
+  auto* actions = new QHBoxLayout;
+  actions->addWidget(send_button_);
+  actions->addWidget(query_button_);
+  actions->addWidget(status_, 1);
+  grid->addLayout(actions, 4, 0, 1, 3);
+  update_preview();
+}
+
+void RememberPanel::add_below(QWidget* widget) {
+  auto* grid = static_cast<QGridLayout*>(layout());
+  const int row = grid->rowCount();
+  grid->setRowMinimumHeight(row, 4);
+  grid->addWidget(widget, row + 1, 0, 1, 3);
+}
+
+void RememberPanel::set_locked(bool locked) {
+  for (QWidget* control :
+       {static_cast<QWidget*>(color_), static_cast<QWidget*>(preset_), static_cast<QWidget*>(name_),
+        static_cast<QWidget*>(send_button_), static_cast<QWidget*>(query_button_)}) {
+    control->setEnabled(!locked);
+  }
+}
+
+void RememberPanel::update_remember_command_status(std::string text) {
+  post_to(this, [this, text = std::move(text)] { status_->show_status(text); });
+}
+
+void RememberPanel::set_remember_command_sending(bool sending) {
+  post_to(this, [this, sending] { apply_sending(sending); });
+}
+
+void RememberPanel::apply_sending(bool sending) {
+  sending_changed_(sending);
+  if (sending) {
+    status_->show_status("送出中");
+  } else if (trim(status_->status()) == "送出中") {
+    status_->show_status("待命");
+  }
+}
+
+void RememberPanel::send_name() {
+  const std::string name = trim(name_->text().toStdString());
+  if (name.empty()) {
+    status_->show_status("請先輸入地點名稱");
+    return;
+  }
+  send(compose_remember_command(selected_color_code(), name), "送出記憶地點指令失敗");
+}
+
+void RememberPanel::query() {
+  send(std::string(REMEMBER_DEFAULT_PREFIX), "送出查詢記憶地點指令失敗");
+}
+
+void RememberPanel::send(const std::string& command, std::string_view failure) {
+  const auto& action = context_.actions.memory.send_remember_command;
+  if (!action) {
+    status_->show_status("未綁定送出 callback");
+    return;
+  }
+  apply_sending(true);
+  context_.focus_window();
+  run_guarded(
+      failure, [&] { action(command); },
+      [this] {
+        status_->show_status("送出失敗");
+        apply_sending(false);
+      });
+}
+
+void RememberPanel::apply_remember_preset() {
+  const ReferenceLocation& location =
+      REFERENCE_LOCATIONS.at(static_cast<std::size_t>(preset_->currentIndex()));
+  const ChatColor& color = *find_chat_color(location.color_code);
+  color_->setCurrentIndex(color_->findData(to_qt(color.code)));
+  name_->setText(to_qt(location.name));
+  preset_hint_->setText("參考顏色：" + to_qt(color.region));
+  show_in_chat_color(preset_hint_, color.hex);
+  update_preview();
+}
+
+void RememberPanel::update_preview() {
+  const std::string code = selected_color_code();
+  const std::string name = trim(name_->text().toStdString());
+  preview_->setText(to_qt(compose_remember_command(code, name.empty() ? "<地點名稱>" : name)));
+  show_in_chat_color(preview_, find_chat_color(code)->hex);
+}
+
+std::string RememberPanel::selected_color_code() const {
+  return color_->currentData().toString().toStdString();
+}
+
+}  // namespace corvane

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <memory>
+#include <mutex>
+#include <set>
+
+#include "input/input_sender.h"
+#include "input/stroke_device.h"
+
+namespace corvane {
+
+// The operations of every back-end, made of the single strokes of its device. It remembers what it
+// holds down, so that closing, stopping or failing midway leaves nothing pressed.
+//
+// Two locks: the turn keeps whole operations apart, `strokes_` guards one stroke, the record of held
+// keys and closing. `strokes_` is never held during a wait.
+class StrokeSender final : public InputSender {
+ public:
+  explicit StrokeSender(std::unique_ptr<StrokeDevice> device);
+  ~StrokeSender() override;
+
+  std::string_view backend_label() const override;
+  std::optional<Turn> take_turn(std::stop_token stop = {}) override;
+
+  bool tap_scancode(int scan_code, std::chrono::milliseconds hold, bool extended,
+                    std::stop_token stop) override;
+  bool hold_scancode(int scan_code, bool extended) override;
+  bool release_scancode(int scan_code, bool extended) override;
+  bool left_click(int x, int y, ClickTiming timing, std::stop_token stop) override;
+  bool paste_and_enter(PasteOptions options, std::stop_token stop) override;
+  bool send_command_text_and_enter(std::string_view command, ChatLineOptions options,
+                                   std::stop_token stop) override;
+  bool user_presses_escape() override;
+  void close() override;
+
+ private:
+  // The turn for an operation: none when `stop` is requested or the sender closes first.
+  std::optional<Turn> begin(const std::stop_token& stop);
+  template <typename GivenUp>
+  std::optional<Turn> take_turn_unless(GivenUp given_up);
+
+  bool press(Key key);
+  bool release(Key key);
+  bool tap(Key key, std::chrono::milliseconds hold, const std::stop_token& stop);
+  enum class ClickEnd { Clicked, Refused, WentElsewhere };
+  ClickEnd click_with(Mouse& mouse, platform::WinPoint place, ClickTiming timing,
+                      const std::stop_token& stop);
+  // The player may be moving the mouse: puts the pointer back where it has left the place.
+  bool aim(Mouse& mouse, platform::WinPoint place, const Pause& pause);
+  bool pointer_is_at(platform::WinPoint place);
+  bool open_chat(std::chrono::milliseconds settle, const std::stop_token& stop);
+  std::size_t type(std::u32string_view text, std::chrono::milliseconds delay, const std::stop_token& stop);
+  bool paste(PasteMethod method, const std::stop_token& stop);
+  bool paste_in_one_report(ChordReports& chords, Key modifier, Key key, const std::stop_token& stop);
+
+  // Whether `stop` was requested or the sender closes; a wait ends early then and answers false.
+  bool ended(const std::stop_token& stop) const;
+  bool wait(std::chrono::microseconds time, const std::stop_token& stop);
+  // For a step of several strokes, made under the lock: lets go of it while it waits.
+  Pause pause_of(std::unique_lock<std::mutex>& lock, const std::stop_token& stop);
+
+  std::unique_ptr<StrokeDevice> device_;
+  std::recursive_timed_mutex turn_;
+  std::stop_source closing_;
+
+  std::mutex strokes_;
+  std::set<Key> held_keys_;
+  std::set<Mouse*> held_buttons_;
+  bool chord_held_ = false;
+  bool closed_ = false;
+};
+
+}  // namespace corvane

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <filesystem>
+#include <stop_token>
+#include <string>
+#include <vector>
+
+#include "readiness/machine.h"
+#include "readiness/notice.h"
+#include "settings/config_manager.h"
+
+// Installing the Interception driver by its own installer program.
+namespace corvane {
+
+struct InstallerCommand {
+  std::filesystem::path path;  // empty when the setting is
+  std::vector<std::string> args;
+};
+InstallerCommand installer_command(const ConfigManager& settings, const std::filesystem::path& base_path);
+
+// Runs an installer to its end, for ten minutes at most; asks for the administrator's rights when this
+// process has none.
+InstallerRun run_installer(const std::filesystem::path& installer, const std::vector<std::string>& args,
+                           std::stop_token stop);
+
+// The file whose mere presence says that the first installation has been done.
+std::filesystem::path bootstrap_marker_path(const ConfigManager& settings,
+                                            const std::filesystem::path& base_path);
+void write_bootstrap_marker(const std::filesystem::path& marker_path);
+
+struct InstallResult {
+  bool ok;
+  std::string status;
+};
+// The player's own wish to install: says what happens at each step.
+InstallResult install_interception_driver_once(const ConfigManager& settings,
+                                               const std::filesystem::path& base_path,
+                                               const RuntimeMachine& machine, const ShowNotice& show,
+                                               std::stop_token stop);
+
+}  // namespace corvane

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <stop_token>
+#include <string>
+#include <vector>
+
+#include "readiness/machine_report.h"
+#include "readiness/sender_bring_up.h"
+
+namespace corvane {
+
+// Only an installer that itself ran and ended with 0 has succeeded. Abandoned: the program is closing,
+// the installer goes on by itself.
+enum class InstallerRun { Succeeded, Failed, Abandoned };
+
+// The machine as the runtime meets it. Every call may take its time and come from any thread.
+struct RuntimeMachine {
+  std::function<RuntimeDiagnostics()> detect;
+  std::function<BringUpResult(InputBackend)> create_sender;
+  std::function<InstallerRun(const std::filesystem::path& installer, const std::vector<std::string>& args,
+                             std::stop_token)>
+      run_installer;
+};
+
+// The machine that the program runs on. The settings have to outlive it.
+RuntimeMachine this_machine(ConfigManager& settings, const std::filesystem::path& base_path);
+
+}  // namespace corvane

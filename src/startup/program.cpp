@@ -1,0 +1,135 @@
+#include "startup/program.h"
+
+#include <cstdlib>
+#include <stdexcept>
+
+#include "base/app_identity.h"
+#include "base/build_target_arch.h"
+#include "base/paths.h"
+#include "base/safe_file.h"
+#include "features/memory/one_click_timing.h"
+#include "game/game_window.h"
+#include "gui/gui_application.h"
+#include "gui/tk_gui_adapter.h"
+#include "log/logger.h"
+#include "platform/system_calls.h"
+#include "readiness/arch_detection.h"
+#include "readiness/input_runtime.h"
+#include "readiness/machine.h"
+#include "startup/environment_checks.h"
+#include "startup/exit_hook.h"
+#include "startup/features.h"
+#include "startup/logging_setup.h"
+#include "startup/runtime_config.h"
+#include "startup/termination_signals.h"
+
+namespace corvane {
+namespace {
+
+std::filesystem::path find_settings_file(const std::filesystem::path& base_path,
+                                         const std::filesystem::path& runtime_dir) {
+  std::filesystem::path file = ensure_runtime_config(base_path, runtime_dir);
+  if (is_file(file)) return file;
+  throw std::runtime_error("找不到記憶地點設定檔: " + file.string() + "（請確認 " + REMEMBER_CONFIG_FILENAME +
+                           " 已隨程式部署）");
+}
+
+std::string quoted_list(const std::vector<std::string>& texts) {
+  std::string list;
+  for (const std::string& text : texts) list += (list.empty() ? "'" : ", '") + text + "'";
+  return "[" + list + "]";
+}
+
+void log_start(const std::vector<std::string>& arguments) {
+  const std::filesystem::path executable = platform::executable_path();
+  logging::root.info("啟動版本: v{}", APP_VERSION);
+  logging::root.info("啟動入口: file={} argv={}", executable.string(), quoted_list(arguments));
+  logging::root.info("執行環境: {}", runtime_environment_brief(executable));
+  if (const auto mismatch =
+          detect_runtime_env_mismatch(executable, platform::environment_variable("VIRTUAL_ENV"))) {
+    logging::root.warning("{}", *mismatch);
+  }
+}
+
+void log_architecture(const std::filesystem::path& base_path, const std::filesystem::path& runtime_dir) {
+  if (const auto target = resolve_build_target_arch(base_path, runtime_dir)) {
+    logging::root.info("打包 EXE 目標架構: {}（跳過架構探針）", *target);
+  } else {
+    // This desktop has no IsWow64Process2.
+    const std::string machine = get_windows_machine_arch();
+    logging::root.info(
+        "啟動架構診斷: final={}, IsWow64Process2→None, GetNativeSystemInfo→{}, PROCESSOR_ARCHITEW6432='{}', "
+        "PROCESSOR_ARCHITECTURE='{}', machine='{}'",
+        machine, get_native_arch_via_system_info().value_or("None"),
+        platform::environment_variable("PROCESSOR_ARCHITEW6432"),
+        platform::environment_variable("PROCESSOR_ARCHITECTURE"), platform::machine_name());
+  }
+}
+
+GuiOptions window_options(const RuntimeStatus& runtime, const OneClickTiming& one_click_timing) {
+  GuiOptions options;
+  options.window_title = build_versioned_title(get_window_title());
+  options.backend = runtime.backend.value_or(InputBackend::Interception);
+  options.one_click_interval_ms = static_cast<int>(one_click_timing.step_delay.count());
+  options.about = AboutTexts{
+      .title = get_app_name(),
+      .slogan = std::string(APP_SLOGAN),
+      .version = std::string(APP_VERSION),
+      .warning = "使用本工具可能違反遊戲規章而有鎖帳號之風險。請自行評估後再斟酌使用。",
+  };
+  return options;
+}
+
+void open_beside_game(BotGUI& window, const ConfigManager& settings) {
+  if (const auto game = GameWindow(read_game_window_search(settings)).find()) {
+    window.position_above_game({game->left, game->top, game->width, game->height});
+  }
+}
+
+}  // namespace
+
+int run_program(const std::vector<std::string>& arguments) {
+  const std::filesystem::path base_path = get_base_path();
+  const std::filesystem::path runtime_dir = get_runtime_dir();
+  ConfigManager settings(find_settings_file(base_path, runtime_dir));
+  const auto log_file = setup_logging(runtime_dir, settings.get_section("logging"));
+  log_start(arguments);
+  check_environment();
+  log_architecture(base_path, runtime_dir);
+
+  GuiApplication application;
+  InputRuntime runtime(settings, base_path, this_machine(settings, base_path));
+  runtime.start(show_notice);
+  // Keys that a sender holds would stay down on the desktop.
+  const ExitHook let_go_of_keys([&runtime] { runtime.close(); });
+
+  const OneClickTiming one_click_timing = read_one_click_timing(settings);
+  logging::root.info("BotGUI module loaded: tarnwick.src.gui");
+  BotGUI window(window_options(runtime.status(), one_click_timing));
+  TkGuiAdapter gui(window);
+  logging::root.info("UI mode requested=tk effective=tk reason=script-force-tk");
+  if (log_file) logging::root.info("Log 檔案位置: {}", log_file->string());
+
+  Features features(settings, runtime, gui, one_click_timing);
+  gui.bind_callbacks(features.actions());
+  features.show_initial_state();
+  open_beside_game(window, settings);
+  TerminationSignals termination([&gui] { gui.close(); });
+
+  std::exception_ptr failure;
+  try {
+    gui.run();
+  } catch (...) {
+    logging::root.exception("視窗主迴圈發生錯誤");
+    failure = std::current_exception();
+  }
+  const bool all_ended = features.shut_down();
+  if (!all_ended) {
+    // A thread that hangs still uses what would be taken apart now; the keys are up, the log is written.
+    std::_Exit(failure ? 1 : 0);
+  }
+  if (failure) std::rethrow_exception(failure);
+  return 0;
+}
+
+}  // namespace corvane

@@ -1,0 +1,79 @@
+#include "features/feature_guard.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "base/timed_wait.h"
+
+namespace corvane {
+namespace {
+
+// All features with real workers; the named ones run until the end of the test.
+class RunningFeatures {
+ public:
+  explicit RunningFeatures(std::initializer_list<Feature> running) {
+    for (std::size_t i = 0; i < FEATURE_COUNT; ++i) {
+      const auto feature = static_cast<Feature>(i);
+      guard.watch(feature, workers_.try_emplace(feature, "test", [](auto) {}).first->second);
+    }
+    for (const Feature feature : running) {
+      workers_.at(feature).start(
+          [](std::stop_token stop) -> Worker::EndReport {
+            EXPECT_FALSE(wait_for(stop, std::chrono::minutes(1)));
+            return {};
+          },
+          {});
+    }
+  }
+  FeatureGuard guard;
+
+ private:
+  std::map<Feature, Worker> workers_;
+};
+
+struct Case {
+  Feature starting;
+  std::initializer_list<Feature> running;
+  std::optional<std::string_view> text;
+  bool already_running = false;
+};
+
+TEST(FeatureGuard, TheFirstRuleThatAppliesDecides) {
+  const Case cases[] = {
+      {Feature::OneClickMemory, {}, std::nullopt},
+      {Feature::OneClickMemory, {Feature::AutoSpell, Feature::AutoClick}, "啟動失敗：左鍵連點執行中"},
+      {Feature::OneClickMemory, {Feature::AutoClick, Feature::OneClickMemory}, "執行中", true},
+      // The remember card looks at its own run last.
+      {Feature::RememberCommand, {Feature::RememberCommand}, "送出中", true},
+      {Feature::RememberCommand,
+       {Feature::RememberCommand, Feature::TextClick},
+       "送出失敗：文字搜尋點擊執行中"},
+      {Feature::HoldF4, {Feature::OneClickMemory, Feature::AutoSpell}, "啟動失敗：自動施法執行中"},
+      {Feature::HoldF4, {Feature::HoldF4, Feature::AutoSpell}, "", true},
+      // These pairs get along.
+      {Feature::AutoClick, {Feature::HoldF4, Feature::AutoType, Feature::LeaveParty}, std::nullopt},
+      {Feature::HoldF4, {Feature::AutoClick}, std::nullopt},
+      {Feature::AutoSpell, {Feature::AutoType, Feature::LeaveParty}, std::nullopt},
+      // A repair may replace the sender, so it waits for all who use one; an installation doesn't wait for
+      // the short helpers.
+      {Feature::RuntimeRepair, {Feature::HoldF4}, "修復失敗：請先停止目前執行中的功能"},
+      {Feature::RuntimeRepair, {Feature::AutoType}, "修復失敗：請先停止目前執行中的功能"},
+      {Feature::RuntimeInstall, {Feature::RuntimeInstall, Feature::AutoType}, "安裝中", true},
+      {Feature::RuntimeInstall,
+       {Feature::RuntimeRepair, Feature::QuickPhrase, Feature::HoldF4},
+       std::nullopt},
+  };
+  for (const Case& expected : cases) {
+    SCOPED_TRACE(expected.text.value_or("no refusal"));
+    const RunningFeatures features(expected.running);
+    const auto refusal = features.guard.refusal(expected.starting);
+    ASSERT_EQ(refusal.has_value(), expected.text.has_value());
+    if (!refusal) continue;
+    EXPECT_EQ(refusal->text, *expected.text);
+    EXPECT_EQ(refusal->already_running, expected.already_running);
+  }
+}
+
+}  // namespace
+}  // namespace corvane

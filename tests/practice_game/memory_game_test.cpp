@@ -1,0 +1,170 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <thread>
+
+#include "base/timed_wait.h"
+#include "features/memory/one_click_memory.h"
+#include "features/memory/remember_command.h"
+#include "game/game_window.h"
+#include "input/player_input.h"
+#include "input/scan_codes.h"
+#include "input/sendinput_device.h"
+#include "input/stroke_sender.h"
+#include "platform/input_calls.h"
+#include "tests/practice_game/game_client.h"
+#include "tests/support/recording_gui.h"
+#include "tests/support/temp_folder.h"
+
+namespace corvane {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+
+RuntimeMachine desktop_without_driver() {
+  return {.detect =
+              [] {
+                RuntimeDiagnostics found;
+                found.ready = true;
+                found.effective_backend = InputBackend::SendInput;
+                return found;
+              },
+          .create_sender = [](InputBackend) -> BringUpResult {
+            return {std::make_shared<StrokeSender>(std::make_unique<SendInputDevice>()), ""};
+          },
+          .run_installer = {}};
+}
+
+constexpr int VK_F6 = 0x75;
+
+// A key of the player's, which the sender knows nothing of.
+void player_escape(bool down) {
+  platform::WinInput input{};
+  input.type = platform::INPUT_KEYBOARD;
+  input.u.ki.wScan = SCAN_ESC;
+  input.u.ki.dwFlags = platform::KEYEVENTF_SCANCODE | (down ? 0 : platform::KEYEVENTF_KEYUP);
+  ASSERT_TRUE(platform::SendInput(input));
+}
+
+// The player's hand on the mouse: up and down at some 450 pixels a second, as long as this lives.
+class MovingMouse {
+  static void move(std::FILE* hand, const std::stop_token& stop) {
+    for (int step = 0; wait_for(stop, 4400us); ++step) {
+      std::fputs(step % 100 < 50 ? "mousemove_relative -- 0 2\n" : "mousemove_relative -- 0 -2\n", hand);
+      std::fflush(hand);
+    }
+  }
+
+  std::unique_ptr<std::FILE, decltype(&pclose)> hand_{popen("xdotool -", "w"), pclose};
+  std::jthread moving_{[this](const std::stop_token& stop) { move(hand_.get(), stop); }};
+};
+
+// The features on a real desktop, with the practice game in front.
+class MemoryGameTest : public testing::Test {
+ protected:
+  PostToUi poster() {
+    return [this](std::function<void()> work) { gui.call_in_ui_thread(std::move(work)); };
+  }
+  GameClient game;
+  const testing_support::TempFolder folder;
+  ConfigManager settings{folder.write("tarnwick.yaml",
+                                      "one_click_memory:\n"
+                                      "  step_delay_ms: 100\n"
+                                      "  hotkey_to_click_delay_ms: 100\n"
+                                      "  remember_to_escape_delay_ms: 100\n")};
+  RecordingGui gui;
+  FeatureGuard guard;
+  InputRuntime runtime{settings, folder.path(), desktop_without_driver()};
+  GameWindow game_window{read_game_window_search(settings)};
+};
+
+TEST_F(MemoryGameTest, ACommandArrivesLetterForLetter) {
+  for (const auto mode : {ChatSendMode::UnicodeInput, ChatSendMode::ClipboardPaste}) {
+    RememberCommand remember(runtime, guard, game_desktop(game_window),
+                             {.mode = mode, .typing = {}, .pasting = {}}, gui.remember_card(),
+                             gui.text_click_card(), poster());
+    const std::string command = "/記憶 \\fR銀騎-旅館&倉庫 Aa~？";
+    remember.on_ui_send_remember_command(command);
+    ASSERT_TRUE(remember.worker().wait(10s));
+    gui.run_posted();
+    EXPECT_EQ(gui.last("update_remember_command_status"), "已送出");
+    ASSERT_TRUE(game.wait_for_count("chat", 1));
+    EXPECT_EQ(game.events("chat")[0].text, command);
+    game.forget();
+  }
+}
+
+class OneClickGameTest : public MemoryGameTest {
+ protected:
+  OneClickGameTest() { memory.on_ui_load_one_click_points("通用"); }
+
+  OneClickMemory memory{settings,
+                        runtime,
+                        guard,
+                        game_desktop(game_window),
+                        {},
+                        read_one_click_timing(settings),
+                        gui.one_click_card(),
+                        gui.remember_card(),
+                        [](const Question&) { return true; },
+                        poster()};
+};
+
+TEST_F(OneClickGameTest, RunsOverAScrolledList) {
+  memory.on_ui_start_one_click_memory({.start_index = 9, .selected_indices = {2, 14, 15}});
+  ASSERT_TRUE(memory.worker().wait(20s));
+  gui.run_posted();
+  EXPECT_EQ(gui.last("update_one_click_status"), "一鍵記憶完成");
+  ASSERT_TRUE(game.wait_until([](const auto& events) {
+    return std::ranges::count_if(events, [](const GameEvent& e) { return e.scan == 1 && !e.press; }) == 4;
+  }));
+  // Each line begins with an Esc that closes whatever was open.
+  EXPECT_THAT(game.steps(),
+              ElementsAre("F6", "click 40,465", "Esc", "say /記憶 \\fD古魯丁-地監入口", "Esc", "F6",
+                          "click 376,459", "click 40,140", "Esc", "say /記憶 \\f3奇岩-倉庫管理員", "Esc"));
+}
+
+TEST_F(OneClickGameTest, ClicksTheRightRowsWhileThePlayerMovesTheMouse) {
+  const MovingMouse mouse;
+  // A click that a busy machine is too slow for ends the run, honestly.
+  for (int tries = 0; tries < 5 && gui.last("update_one_click_status") != "一鍵記憶完成"; ++tries) {
+    game.forget();
+    memory.on_ui_start_one_click_memory({.selected_indices = {4, 5, 6, 7}});
+    ASSERT_TRUE(memory.worker().wait(30s));
+    gui.run_posted();
+  }
+  ASSERT_EQ(gui.last("update_one_click_status"), "一鍵記憶完成");
+  ASSERT_TRUE(game.wait_for_count("click", 8));
+  std::vector<int> rows;
+  for (const GameEvent& click : game.events("click")) rows.push_back(click.y);
+  const auto at = [](int y) { return testing::AllOf(testing::Ge(y - 3), testing::Le(y + 3)); };
+  EXPECT_THAT(rows, ElementsAre(at(196), at(196), at(213), at(213), at(236), at(236), at(250), at(250)));
+}
+
+TEST_F(OneClickGameTest, EndsWithinATenthOfASecondAtAnyPoint) {
+  std::vector<std::chrono::steady_clock::duration> all_took;
+  for (int point = 0; point < 10; ++point) {
+    const bool by_escape = point % 2 == 1;
+    memory.on_ui_start_one_click_memory({.start_index = 15});
+    std::this_thread::sleep_for(point * 150ms);
+    const auto asked = std::chrono::steady_clock::now();
+    if (!by_escape) memory.on_ui_stop_one_click_memory();
+    // The run's own Esc lifts the player's on this display, where both are one keyboard.
+    do {
+      if (by_escape) player_escape(true);
+    } while (!memory.worker().wait(10ms));
+    all_took.push_back(std::chrono::steady_clock::now() - asked);
+    if (by_escape) player_escape(false);
+    for (const int key : {VK_F6, platform::VK_ESCAPE, platform::VK_LBUTTON})
+      EXPECT_FALSE(is_virtual_key_pressed(key)) << key;
+    gui.run_posted();
+    EXPECT_EQ(gui.last("update_one_click_status"), by_escape ? "已由 ESC 中止" : "已中止") << point;
+  }
+  std::ranges::sort(all_took);
+  EXPECT_LT(all_took[8], 100ms);  // a busy machine may hold one up
+}
+
+}  // namespace
+}  // namespace corvane
