@@ -6,7 +6,7 @@ namespace corvane {
 namespace {
 
 TEST(Paths, TheProgramsFolderHoldsEverything) {
-  EXPECT_TRUE(std::filesystem::exists(get_runtime_dir() / "paths_test"));
+  EXPECT_TRUE(std::filesystem::exists(get_runtime_dir() / "base_test"));
   EXPECT_EQ(get_base_path(), get_runtime_dir());
 }
 

@@ -1,7 +1,7 @@
 #include <future>
 #include <thread>
 
-#include "game/window_utils.h"
+#include "input/player_input.h"
 #include "input/scan_codes.h"
 #include "tests/readiness/installed_driver_test.h"
 
@@ -18,7 +18,7 @@ bool becomes_down(int virtual_key) {
 }
 
 TEST_P(InstalledDriverTest, ClosingInTheMiddleOfAHoldLeavesNothingDown) {
-  for (const int awaited : {VK_F4, VK_LBUTTON}) {
+  for (const int awaited : {VK_F4, platform::VK_LBUTTON}) {
     const auto sender = bring_up();
     ASSERT_TRUE(sender);
     ASSERT_TRUE(sender->hold_scancode(SCAN_LEFT_CTRL));
