@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "base/rounding.h"
 #include "settings/lenient_values.h"
 
 namespace corvane {

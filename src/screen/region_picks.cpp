@@ -7,6 +7,7 @@
 #include <optional>
 #include <utility>
 
+#include "base/rounding.h"
 #include "base/text_utils.h"
 #include "screen/region_layout.h"
 #include "screen/region_names.h"
