@@ -7,7 +7,7 @@
 
 #include "base/text_utils.h"
 #include "features/chat/chat_templates.h"
-#include "features/timing_settings.h"
+#include "features/spell/spell_settings.h"
 #include "log/logger.h"
 #include "startup/public_website.h"
 
@@ -78,7 +78,7 @@ void Features::show_initial_state() {
 bool Features::change_setting(const std::string& key, const ConfigValue& value) {
   const std::string name = trim(key);
   if (name == ONE_CLICK_INTERVAL_KEY) return one_click_memory_.on_ui_change_interval(value);
-  if (name == AUTO_SPELL_STEP_DELAY_KEY) return change_auto_spell_step_delay(settings_, value);
+  if (name == SPELL_STEP_DELAY_KEY) return change_spell_step_delay(settings_, value);
   return true;  // the window alone knows what to do with the others
 }
 

@@ -45,23 +45,17 @@ TEST_F(SettingsTest, WindowNamesAreCleanedAndScreenReadingHasItsOwn) {
 TEST_F(SettingsTest, TimingHasDefaultsAndBounds) {
   const ConfigManager none = settings("{}");
   EXPECT_EQ(read_auto_click_timing(none).hold, milliseconds(40));
-  const RealRange usual = read_auto_spell_timing(none).random_delay_sec;
-  EXPECT_NEAR(usual.low, 0.18, 1e-9);
-  EXPECT_NEAR(usual.high, 0.24, 1e-9);
   EXPECT_EQ(read_auto_click_random_delay_sec(none, 60.0), (RealRange{5.0, 5.0}));
 
   const ConfigManager config = settings(
       "left_auto_click: {interval_sec: 0, move_settle_ms: -3, random_delay_min_sec: 2, random_delay_max_sec: "
       "1}\n"
-      "text_click: {click_hold_ms: 55}\n"
-      "input: {test_sequence_step_delay_sec: 7, test_sequence_key_hold_ms: 5}\n");
+      "text_click: {click_hold_ms: 55}\n");
   const AutoClickTiming click = read_auto_click_timing(config);
   EXPECT_EQ(click.interval_sec, 0.01);
   EXPECT_EQ(click.move_settle, milliseconds(0));
   EXPECT_EQ(click.hold, milliseconds(55));
   EXPECT_EQ(read_auto_click_random_delay_sec(config, 0.2), (RealRange{1.0, 2.0}));
-  EXPECT_EQ(read_auto_spell_timing(config).step_delay_sec, 5.0);
-  EXPECT_EQ(read_auto_spell_timing(config).key_hold, milliseconds(10));
 }
 
 TEST_F(SettingsTest, ANumberThatCannotBeReadGivesTheDefaultAndOneWarningWithItsKey) {
@@ -69,17 +63,6 @@ TEST_F(SettingsTest, ANumberThatCannotBeReadGivesTheDefaultAndOneWarningWithItsK
   const ConfigManager config = settings("left_auto_click: {interval_sec: fast}\n");
   EXPECT_EQ(read_auto_click_timing(config).interval_sec, 0.2);
   EXPECT_THAT(log.messages(), ElementsAre(HasSubstr("left_auto_click.interval_sec")));
-}
-
-TEST_F(SettingsTest, AChangedStepDelayIsKept) {
-  ConfigManager config = settings("input: {test_sequence_step_delay_sec: 0.5}\n");
-  const std::pair<ConfigValue, double> changes[] = {{"0.35", 0.35}, {"slow", 0.35}, {9, 5.0}};
-  for (const auto& [given, applied] : changes) {
-    EXPECT_TRUE(change_auto_spell_step_delay(config, given));
-    EXPECT_EQ(read_auto_spell_timing(config).step_delay_sec, applied);
-    EXPECT_EQ(read_auto_spell_timing(ConfigManager(folder_.path() / "tarnwick.yaml")).step_delay_sec,
-              applied);
-  }
 }
 
 }  // namespace

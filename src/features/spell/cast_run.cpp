@@ -1,0 +1,81 @@
+#include "features/spell/cast_run.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "base/rounding.h"
+#include "base/timed_wait.h"
+#include "game/fixed_point_click.h"
+#include "input/backend_names.h"
+#include "log/logger.h"
+
+namespace corvane {
+namespace {
+
+using std::chrono::milliseconds;
+
+// Where the game shows the player's own character, in a client area of this size.
+constexpr FixedPoint ON_SELF{.x = 638, .y = 314, .relative_to_window = true};
+constexpr int BASE_WIDTH = 1280;
+constexpr int BASE_HEIGHT = 960;
+constexpr ClickTiming CLICK{.move_settle = milliseconds(30), .hold = milliseconds(80)};
+
+}  // namespace
+
+CastRun::CastRun(CastSequence steps, CastTiming timing, const GameDesktop& desktop,
+                 CurrentSender current_sender)
+    : steps_(std::move(steps)),
+      timing_(timing),
+      desktop_(desktop),
+      current_sender_(std::move(current_sender)) {}
+
+SpellResult CastRun::cast(const std::stop_token& stop) {
+  const std::string all_steps = join_cast_steps(steps_, " -> ");
+  logging::root.info("自動施法開始 steps=[{}] step_delay={:.2f}~{:.2f}s hold_ms={}", all_steps,
+                     timing_.pause_sec.low, timing_.pause_sec.high, timing_.key_hold.count());
+  bool first = true;
+  for (const CastStep step : steps_) {
+    if (!std::exchange(first, false) && !wait_for(stop, next_pause())) return {SpellEnd::Stopped};
+    const std::string failure = carry_out(step, stop);
+    if (failure.empty()) continue;
+    // A step that a stop cuts short looks like a failed one.
+    if (stop.stop_requested()) return {SpellEnd::Stopped};
+    return {SpellEnd::Failed, "自動施法失敗：" + failure};
+  }
+  logging::root.info("自動施法完成 steps=[{}]", all_steps);
+  return {SpellEnd::Done, "自動施法完成"};
+}
+
+std::string CastRun::carry_out(CastStep step, const std::stop_token& stop) {
+  const auto sender = current_sender_();
+  if (!sender) return to_product_backend_label("") + " 初始化失敗";
+  // Held from the look at the game to the stroke: another feature's chat line would swallow the key.
+  const auto turn = sender->take_turn(stop);
+  const auto game = desktop_.find_game_window();
+  if (!game) return "找不到遊戲視窗";
+  if (!desktop_.is_in_front(game->hwnd) && !desktop_.bring_to_front(game->hwnd, stop)) return "前景鎖定失敗";
+
+  const auto scan_code = cast_step_scan_code(step);
+  if (!scan_code) return click_on_self(*sender, *game, stop);
+  if (turn && sender->tap_scancode(*scan_code, timing_.key_hold, false, stop)) return {};
+  return fmt::format("{} 按鍵送出失敗（{}）", to_product_backend_label(sender->backend_label()),
+                     cast_step_label(step));
+}
+
+std::string CastRun::click_on_self(InputSender& sender, const WindowRecord& game,
+                                   const std::stop_token& stop) {
+  const WinPoint place = locate_fixed_point(ON_SELF, BASE_WIDTH, BASE_HEIGHT, game);
+  const std::string label = cast_step_label(CastStep::OnSelf);
+  // The control panel stays on top of the game.
+  if (desktop_.window_at(place) != game.hwnd) return fmt::format("點擊位置被遮住或在畫面外（{}）", label);
+  if (sender.left_click(place.x, place.y, CLICK, stop)) return {};
+  return fmt::format("{} 滑鼠點擊失敗（{}）", to_product_backend_label(sender.backend_label()), label);
+}
+
+milliseconds CastRun::next_pause() {
+  std::uniform_real_distribution<double> seconds(timing_.pause_sec.low, timing_.pause_sec.high);
+  return milliseconds(round_half_even(1000 * seconds(random_)));
+}
+
+}  // namespace corvane
