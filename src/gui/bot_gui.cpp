@@ -31,8 +31,14 @@ BotGUI::BotGUI(const GuiOptions& options)
       notebook_(new Notebook),
       developer_window_(new DeveloperWindow(*this)),
       input_router_({
-          .page_up = [this] { assist_page_->start_auto_click(); },
-          .page_down = [this] { assist_page_->stop_auto_click(); },
+          .page_up =
+              [this] {
+                if (actions_.auto_click.auto_click_start) assist_page_->start_auto_click();
+              },
+          .page_down =
+              [this] {
+                if (actions_.auto_click.auto_click_stop) assist_page_->stop_auto_click();
+              },
           .show_developer_window = [this] { developer_window_->show_in_front(); },
       }) {
   setWindowTitle(to_qt(options.window_title));
@@ -58,6 +64,8 @@ BotGUI::BotGUI(const GuiOptions& options)
   layout->setContentsMargins(8, 0, 8, 8);
   layout->addWidget(notebook_);
 
+  resize_on_screen(*this, layout->sizeHint());
+
   input_router_.add_window(*this, *notebook_);
   input_router_.add_window(*developer_window_, developer_window_->notebook());
 }
@@ -81,11 +89,13 @@ std::string BotGUI::mode_label() const {
 }
 
 void BotGUI::position_above_game(QRect game) {
-  adjustSize();  // left to `show`, it would move the title bar off the screen's top
   // The game is measured in the screen's own pixels, a scaled desktop's windows in larger ones.
   const qreal scale = devicePixelRatioF();
-  const QPoint place = place_beside_game(size() * scale, game, screen()->virtualSize() * scale);
-  move(place / scale);
+  const QMargins frame = frame_around(*this);
+  const QRect desktop = screen()->availableVirtualGeometry();
+  const QPoint place = place_beside_game(size().grownBy(frame) * scale, game,
+                                         {desktop.topLeft() * scale, desktop.size() * scale});
+  setGeometry({place / scale + QPoint(frame.left(), frame.top()), size()});
   gui_log.info("GUI 視窗定位至 ({}, {})", place.x(), place.y());
 }
 

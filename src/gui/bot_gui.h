@@ -50,6 +50,7 @@ class BotGUI : public QWidget {
   void update_mode_label(std::string mode_label);
   std::string mode_label() const;
 
+  // `game` with its frame, in the screen's own pixels.
   void position_above_game(QRect game);
   // Takes the keyboard focus out of an entry. It never takes it from another program.
   void focus_window();

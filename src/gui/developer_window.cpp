@@ -2,18 +2,21 @@
 
 #include <QVBoxLayout>
 
+#include "gui/window_placement.h"
+
 namespace corvane {
 
 DeveloperWindow::DeveloperWindow(QWidget& main_window)
     : QWidget(&main_window, Qt::Window | Qt::WindowStaysOnTopHint), notebook_(new Notebook) {
   setWindowTitle("開發者資訊");
-  resize(880, 720);
   auto* layout = new QVBoxLayout(this);
   layout->setContentsMargins(8, 0, 8, 8);
   layout->addWidget(notebook_);
 }
 
 void DeveloperWindow::show_in_front() {
+  const bool was_shown = internalWinId() != 0;
+  if (!was_shown) resize_on_screen(*this, {880, 720});
   showNormal();
   raise();
   activateWindow();

@@ -38,7 +38,7 @@ bool InputRouter::eventFilter(QObject* receiver, QEvent* event) {
   // Each wheel turn and key press reaches the window itself once, before it is handed to a control.
   if (!receiver->isWindowType()) return false;
   if (event->type() == QEvent::Wheel) return route_wheel(receiver, static_cast<QWheelEvent&>(*event));
-  if (event->type() == QEvent::KeyPress) return route_key(static_cast<QKeyEvent&>(*event));
+  if (event->type() == QEvent::KeyPress) return route_key(receiver, static_cast<QKeyEvent&>(*event));
   if (event->type() == QEvent::KeyRelease) {
     const auto& release = static_cast<QKeyEvent&>(*event);
     last_release_ = {release.key(), release.timestamp()};
@@ -67,7 +67,14 @@ bool InputRouter::route_wheel(QObject* receiver, const QWheelEvent& event) {
   return false;
 }
 
-bool InputRouter::route_key(const QKeyEvent& event) {
+bool InputRouter::route_key(QObject* receiver, QKeyEvent& event) {
+  const bool tab = event.key() == Qt::Key_Tab || event.key() == Qt::Key_Backtab;
+  if (tab && event.modifiers().testFlag(Qt::ControlModifier)) {
+    // A combobox would take it for a letter to search for.
+    for (const auto& [window, notebook] : windows_) {
+      if (window->windowHandle() == receiver) return QCoreApplication::sendEvent(notebook, &event);
+    }
+  }
   const std::function<void()>* action = nullptr;
   if (event.key() == Qt::Key_PageUp) {
     action = &keys_.page_up;

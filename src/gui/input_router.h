@@ -34,7 +34,7 @@ class InputRouter : public QObject {
   };
 
   bool route_wheel(QObject* receiver, const class QWheelEvent& event);
-  bool route_key(const class QKeyEvent& event);
+  bool route_key(QObject* receiver, class QKeyEvent& event);
 
   Keys keys_;
   std::vector<ScrolledWindow> windows_;

@@ -1,5 +1,6 @@
 #include "gui/notebook.h"
 
+#include <QPainter>
 #include <QScrollBar>
 
 #include "gui/widgets.h"
@@ -21,15 +22,37 @@ ScrollPage::ScrollPage(QWidget* content) {
 }
 
 QSize ScrollPage::sizeHint() const {
-  return widget()->sizeHint() + QSize(verticalScrollBar()->sizeHint().width(), 0);
+  QSize size = widget()->sizeHint();
+  if (widget()->hasHeightForWidth()) size.setHeight(widget()->heightForWidth(size.width()));
+  return size + QSize(verticalScrollBar()->sizeHint().width(), 0);
 }
 
 void ScrollPage::scroll(int lines) {
   verticalScrollBar()->setValue(verticalScrollBar()->value() + lines * LINE_HEIGHT);
 }
 
+void ScrollPage::focusInEvent(QFocusEvent* event) {
+  QScrollArea::focusInEvent(event);
+  viewport()->update();
+}
+
+void ScrollPage::focusOutEvent(QFocusEvent* event) {
+  QScrollArea::focusOutEvent(event);
+  viewport()->update();
+}
+
+void ScrollPage::paintEvent(QPaintEvent* event) {
+  QScrollArea::paintEvent(event);
+  if (!hasFocus()) return;
+  QPainter painter(viewport());
+  painter.setPen(palette().color(QPalette::Highlight));
+  painter.drawRect(viewport()->rect().adjusted(0, 0, -1, -1));
+}
+
 void Notebook::add_page(std::string_view title, QWidget* content, bool shown) {
-  setTabVisible(addTab(new ScrollPage(content), to_qt(title)), shown);
+  auto* page = new ScrollPage(content);
+  page->setAccessibleName(to_qt(title) + " 內容");
+  setTabVisible(addTab(page, to_qt(title)), shown);
 }
 
 void Notebook::select_page(const QWidget* content) {

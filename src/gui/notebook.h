@@ -14,6 +14,12 @@ class ScrollPage : public QScrollArea {
   // As large as the content asks for.
   QSize sizeHint() const override;
   void scroll(int lines);  // down, or up when negative
+
+ protected:
+  // The arrow keys scroll it, so Tab stops here, too.
+  void focusInEvent(QFocusEvent* event) override;
+  void focusOutEvent(QFocusEvent* event) override;
+  void paintEvent(QPaintEvent* event) override;
 };
 
 class Notebook : public QTabWidget {

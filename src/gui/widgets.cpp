@@ -1,12 +1,28 @@
 #include "gui/widgets.h"
 
 #include <QFontMetrics>
+#include <QHelpEvent>
+#include <QPainter>
+#include <QStyle>
+#include <QToolTip>
 #include <algorithm>
 #include <utility>
 
 #include "gui/guard.h"
 
 namespace corvane {
+namespace {
+
+constexpr int WIDEST_CHOICE = 40;
+constexpr int NARROWEST_CHOICE = 14;
+
+// A word that no line can hold is cut off at the edge: it must not widen the page.
+void break_into_lines(QLabel* label) {
+  label->setWordWrap(true);
+  label->setMinimumWidth(1);
+}
+
+}  // namespace
 
 QString to_qt(std::string_view text) {
   return QString::fromUtf8(text.data(), static_cast<qsizetype>(text.size()));
@@ -49,6 +65,21 @@ QLabel* make_label(std::string_view text, TextColor color) {
   return label;
 }
 
+QLabel* make_paragraph(std::string_view text, TextColor color) {
+  QLabel* label = make_label(text, color);
+  break_into_lines(label);
+  return label;
+}
+
+QLabel* make_caption(std::string_view text, QWidget* control) {
+  QLabel* caption = make_label(text);
+  caption->setBuddy(control);
+  QString name = caption->text();
+  if (name.endsWith("：")) name.chop(1);
+  control->setAccessibleName(name);
+  return caption;
+}
+
 void set_label_color(QLabel* label, TextColor color) {
   set_label_color(label, hex_color(color));
 }
@@ -71,6 +102,9 @@ QGroupBox* make_card(std::string_view title) {
 
 QComboBox* make_choice(std::function<void()> chosen) {
   auto* choice = new QComboBox;
+  choice->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+  choice->setMinimumContentsLength(NARROWEST_CHOICE);
+  choice->setMaximumWidth(width_of_digits(*choice, WIDEST_CHOICE));
   if (chosen) {
     QObject::connect(choice, &QComboBox::activated,
                      [chosen = std::move(chosen)] { run_guarded("套用選項失敗", chosen); });
@@ -78,13 +112,57 @@ QComboBox* make_choice(std::function<void()> chosen) {
   return choice;
 }
 
+QLineEdit* make_entry(std::string_view text, int digits) {
+  constexpr int PADDING = 16;
+  auto* entry = new QLineEdit(to_qt(text));
+  entry->setMaximumWidth(width_of_digits(*entry, digits) + PADDING);
+  return entry;
+}
+
+QHBoxLayout* make_row(std::initializer_list<QWidget*> widgets) {
+  constexpr int BEFORE_THE_FREE_REST = 1000;
+  auto* row = new QHBoxLayout;
+  for (QWidget* widget : widgets) {
+    const bool grows = widget->sizePolicy().expandingDirections().testFlag(Qt::Horizontal);
+    row->addWidget(widget, grows ? BEFORE_THE_FREE_REST : 0);
+  }
+  row->addStretch(1);
+  return row;
+}
+
 int width_of_digits(const QWidget& widget, int digits) {
   return widget.fontMetrics().horizontalAdvance('0') * digits;
 }
 
+ElidedLabel::ElidedLabel(std::string_view text) : QLabel(to_qt(text)) {
+  setTextFormat(Qt::PlainText);
+}
+
+QSize ElidedLabel::minimumSizeHint() const {
+  return {width_of_digits(*this, 8), QLabel::minimumSizeHint().height()};
+}
+
+bool ElidedLabel::event(QEvent* event) {
+  if (event->type() != QEvent::ToolTip) return QLabel::event(event);
+  const bool whole = shown_text() == text();
+  QToolTip::showText(static_cast<QHelpEvent*>(event)->globalPos(), whole ? QString() : text(), this);
+  return true;
+}
+
+void ElidedLabel::paintEvent(QPaintEvent*) {
+  QPainter painter(this);
+  style()->drawItemText(&painter, contentsRect().marginsRemoved({margin(), margin(), margin(), margin()}),
+                        Qt::AlignLeft | Qt::AlignVCenter, palette(), isEnabled(), shown_text(),
+                        foregroundRole());
+}
+
+QString ElidedLabel::shown_text() const {
+  return fontMetrics().elidedText(text(), Qt::ElideMiddle, contentsRect().width() - 2 * margin());
+}
+
 StatusLine::StatusLine(std::span<const StatusWord> words, std::string_view text) : words_(words) {
   setTextFormat(Qt::PlainText);
-  setWordWrap(true);
+  break_into_lines(this);
   show_status(text);
 }
 

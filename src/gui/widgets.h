@@ -3,18 +3,28 @@
 #include <QComboBox>
 #include <QGroupBox>
 #include <QLabel>
+#include <QLineEdit>
 #include <QPushButton>
 #include <QSlider>
 #include <QVBoxLayout>
 #include <functional>
+#include <initializer_list>
 #include <span>
 #include <string>
 #include <string_view>
 
 #include "gui/status_colors.h"
 
-// What the pages are made of, so that they all look alike. A new widget belongs to the layout that it
-// is put into.
+// What the pages are made of, so that all cards look and behave alike. A new widget belongs to the layout
+// that it is put into. For each card:
+// - A control without a text of its own gets its caption from `make_caption`, which names it for screen
+//   readers and for tests, too.
+// - Entries and choices come from `make_entry` and `make_choice`: they widen with the window up to a
+//   sensible width and never widen the page, however long a text they show. `make_row` puts controls side
+//   by side and leaves the rest of the line free.
+// - A line that shows a name from the player or a file is an `ElidedLabel`; all other text that can
+//   outgrow a line is made by `make_paragraph`.
+// - The theme shows the focus of every Tab stop; a new kind of control gets its look there.
 namespace corvane {
 
 QString to_qt(std::string_view text);
@@ -24,6 +34,10 @@ QPushButton* make_btn(std::string_view text, std::function<void()> command, int 
 QSlider* make_slider(int from, int to, std::function<void(int)> command, int length = 160);
 QLabel* make_label(std::string_view text);
 QLabel* make_label(std::string_view text, TextColor color);
+// Breaks into as many lines as it needs.
+QLabel* make_paragraph(std::string_view text, TextColor color);
+// The label in front of a control, such as "地點名稱：".
+QLabel* make_caption(std::string_view text, QWidget* control);
 void set_label_color(QLabel* label, TextColor color);
 void set_label_color(QLabel* label, std::string_view hex);
 
@@ -36,7 +50,27 @@ QGroupBox* make_card(std::string_view title);
 // A choice that only the player's pick reports, never a display update. `chosen` runs guarded.
 QComboBox* make_choice(std::function<void()> chosen = {});
 
+// `digits`: how wide it grows at most.
+QLineEdit* make_entry(std::string_view text = {}, int digits = 40);
+
+QHBoxLayout* make_row(std::initializer_list<QWidget*> widgets);
+
 int width_of_digits(const QWidget& widget, int digits);
+
+// One line that gives up its middle where it has no room, and then tells the whole text under the pointer.
+class ElidedLabel : public QLabel {
+ public:
+  explicit ElidedLabel(std::string_view text = {});
+
+  QSize minimumSizeHint() const override;
+
+ protected:
+  bool event(QEvent* event) override;
+  void paintEvent(QPaintEvent* event) override;
+
+ private:
+  QString shown_text() const;
+};
 
 // The line in which a card tells how it is doing, coloured by the card's own list of words.
 class StatusLine : public QLabel {

@@ -1,6 +1,14 @@
 #include "gui/window_placement.h"
 
+#include <xcb/xcb.h>
+
+#include <QApplication>
+#include <QScreen>
+#include <QWidget>
 #include <algorithm>
+#include <cmath>
+
+#include "platform/window_calls.h"
 
 namespace corvane {
 namespace {
@@ -14,17 +22,42 @@ int half(int length) {
 
 }  // namespace
 
-QPoint place_beside_game(QSize window, QRect game, QSize screen) {
+QPoint place_beside_game(QSize window, QRect game, QRect desktop) {
+  const auto held = [](int position, int length, int first, int room) {
+    return std::max(first, std::min(position, first + room - length));
+  };
   const int right = game.x() + game.width();
   const int bottom = game.y() + game.height();
   const int centred =
-      std::max(0, std::min(game.x() + half(game.width() - window.width()), screen.width() - window.width()));
+      held(game.x() + half(game.width() - window.width()), window.width(), desktop.x(), desktop.width());
+  const int level = held(game.y(), window.height(), desktop.y(), desktop.height());
 
-  if (const int y = game.y() - window.height() - MARGIN; y >= 0) return {centred, y};
-  if (const int y = bottom + MARGIN; y + window.height() <= screen.height()) return {centred, y};
-  if (const int x = right + MARGIN; x + window.width() <= screen.width()) return {x, game.y()};
-  if (const int x = game.x() - window.width() - MARGIN; x >= 0) return {x, game.y()};
-  return {centred, 0};
+  if (const int y = game.y() - window.height() - MARGIN; y >= desktop.y()) return {centred, y};
+  if (const int y = bottom + MARGIN; y + window.height() <= desktop.y() + desktop.height())
+    return {centred, y};
+  if (const int x = right + MARGIN; x + window.width() <= desktop.x() + desktop.width()) return {x, level};
+  if (const int x = game.x() - window.width() - MARGIN; x >= desktop.x()) return {x, level};
+  return {centred, desktop.y()};
+}
+
+QMargins frame_around(QWidget& window) {
+  const WId handle = window.winId();
+  // The window manager can only answer for a window that the desktop has heard of.
+  if (const auto* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>()) {
+    xcb_flush(desktop->connection());
+  }
+  const auto frame = platform::ExpectedFrame(handle);
+  if (!frame) return {};
+  const auto scaled = [&](int length) {
+    return static_cast<int>(std::ceil(length / window.devicePixelRatioF()));
+  };
+  return {scaled(frame->left), scaled(frame->top), scaled(frame->right), scaled(frame->bottom)};
+}
+
+void resize_on_screen(QWidget& window, QSize wanted) {
+  const QSize room = window.screen()->availableSize().shrunkBy(frame_around(window));
+  window.setMinimumSize(window.minimumSize().boundedTo(room));
+  window.resize(wanted.boundedTo(room));
 }
 
 }  // namespace corvane

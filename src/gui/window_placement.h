@@ -1,13 +1,22 @@
 #pragma once
 
+#include <QMargins>
 #include <QPoint>
 #include <QRect>
 #include <QSize>
 
+class QWidget;
+
 namespace corvane {
 
-// Where a window of this size goes beside the game: above it, below it, on its right or on its left,
-// wherever there is room first; otherwise at the top of the screen.
-QPoint place_beside_game(QSize window, QRect game, QSize screen);
+// Where a window goes beside the game: above it, below it, on its right or on its left, wherever there is
+// room first; otherwise at the top of the desktop. Both are measured with their frames.
+QPoint place_beside_game(QSize window, QRect game, QRect desktop);
+
+// What the window manager puts around a window, also before the window is shown.
+QMargins frame_around(QWidget& window);
+
+// Gives a window that isn't shown yet this size, or less where the screen has no room for it and its frame.
+void resize_on_screen(QWidget& window, QSize wanted);
 
 }  // namespace corvane

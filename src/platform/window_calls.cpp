@@ -22,6 +22,7 @@ constexpr std::uint32_t ICONIC_STATE = 3;            // of WM_STATE: minimised
 constexpr std::uint32_t SOURCE_IS_PAGER = 2;         // a request of the user's own, not of a pushy program
 constexpr std::uint32_t ALL_DESKTOPS = 0xFFFFFFFF;
 constexpr auto LONGEST_ACTIVATION = 300ms;
+constexpr auto LONGEST_FRAME_ANSWER = 300ms;
 constexpr auto LONGEST_RESTORE = 600ms;
 constexpr auto STANDING_STILL = 50ms;
 
@@ -193,6 +194,26 @@ std::optional<WinRect> GetClientRect(WindowHandle window) {
   const auto geometry = x->reply(xcb_get_geometry_reply, xcb_get_geometry(x->get(), x_window(window)));
   if (!geometry) return std::nullopt;
   return WinRect{0, 0, geometry->width, geometry->height};
+}
+
+std::optional<WinRect> ExpectedFrame(WindowHandle window) {
+  const auto x = XConnection::shared();
+  if (!x || !has_window_manager(*x)) return std::nullopt;
+  const auto supported = read_numbers(*x, x->root(), "_NET_SUPPORTED");
+  if (std::ranges::find(supported, x->atom("_NET_REQUEST_FRAME_EXTENTS")) == supported.end() ||
+      !ask_window_manager(*x, x_window(window), "_NET_REQUEST_FRAME_EXTENTS", {})) {
+    return std::nullopt;
+  }
+  const auto end = std::chrono::steady_clock::now() + LONGEST_FRAME_ANSWER;
+  while (std::chrono::steady_clock::now() < end) {
+    const auto frame = read_numbers(*x, x_window(window), "_NET_FRAME_EXTENTS");
+    if (frame.size() == 4) {
+      const auto width = [&](int side) { return static_cast<std::int32_t>(frame[side]); };
+      return WinRect{width(0), width(2), width(1), width(3)};
+    }
+    std::this_thread::sleep_for(5ms);
+  }
+  return std::nullopt;
 }
 
 std::optional<WinPoint> ClientToScreen(WindowHandle window, WinPoint point) {

@@ -20,6 +20,8 @@ std::string GetWindowTextW(WindowHandle window);  // UTF-8
 
 std::optional<WinRect> GetWindowRect(WindowHandle window);  // with its frame, on the screen
 std::optional<WinRect> GetClientRect(WindowHandle window);  // origin (0, 0)
+// How far the frame will reach beyond each side of a window that isn't shown yet; none when nobody can tell.
+std::optional<WinRect> ExpectedFrame(WindowHandle window);
 std::optional<WinPoint> ClientToScreen(WindowHandle window, WinPoint point);
 
 WindowHandle WindowFromPoint(WinPoint point);  // the one that a click there would reach

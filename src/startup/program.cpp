@@ -13,6 +13,7 @@
 #include "gui/tk_gui_adapter.h"
 #include "log/logger.h"
 #include "platform/system_calls.h"
+#include "platform/window_calls.h"
 #include "readiness/arch_detection.h"
 #include "readiness/input_runtime.h"
 #include "readiness/machine.h"
@@ -20,6 +21,7 @@
 #include "startup/exit_hook.h"
 #include "startup/features.h"
 #include "startup/logging_setup.h"
+#include "startup/public_website.h"
 #include "startup/runtime_config.h"
 #include "startup/termination_signals.h"
 
@@ -66,7 +68,8 @@ void log_architecture(const std::filesystem::path& base_path, const std::filesys
   }
 }
 
-GuiOptions window_options(const RuntimeStatus& runtime, const OneClickTiming& one_click_timing) {
+GuiOptions window_options(const ConfigManager& settings, const RuntimeStatus& runtime,
+                          const OneClickTiming& one_click_timing) {
   GuiOptions options;
   options.window_title = build_versioned_title(get_window_title());
   options.backend = runtime.backend.value_or(InputBackend::Interception);
@@ -76,13 +79,16 @@ GuiOptions window_options(const RuntimeStatus& runtime, const OneClickTiming& on
       .slogan = std::string(APP_SLOGAN),
       .version = std::string(APP_VERSION),
       .warning = "使用本工具可能違反遊戲規章而有鎖帳號之風險。請自行評估後再斟酌使用。",
+      .has_website = has_public_website(settings),
   };
   return options;
 }
 
 void open_beside_game(BotGUI& window, const ConfigManager& settings) {
-  if (const auto game = GameWindow(read_game_window_search(settings)).find()) {
-    window.position_above_game({game->left, game->top, game->width, game->height});
+  const auto game = GameWindow(read_game_window_search(settings)).find();
+  if (!game) return;
+  if (const auto area = platform::GetWindowRect(game->hwnd)) {
+    window.position_above_game({area->left, area->top, area->right - area->left, area->bottom - area->top});
   }
 }
 
@@ -105,7 +111,7 @@ int run_program(const std::vector<std::string>& arguments) {
 
   const OneClickTiming one_click_timing = read_one_click_timing(settings);
   logging::root.info("BotGUI module loaded: tarnwick.src.gui");
-  BotGUI window(window_options(runtime.status(), one_click_timing));
+  BotGUI window(window_options(settings, runtime.status(), one_click_timing));
   TkGuiAdapter gui(window);
   logging::root.info("UI mode requested=tk effective=tk reason=script-force-tk");
   if (log_file) logging::root.info("Log 檔案位置: {}", log_file->string());

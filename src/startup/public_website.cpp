@@ -8,9 +8,20 @@
 #include "settings/lenient_values.h"
 
 namespace corvane {
+namespace {
+
+std::string website_address(const ConfigManager& settings) {
+  return trim(read_text(settings.get("about.public_website_url", ConfigValue())));
+}
+
+}  // namespace
+
+bool has_public_website(const ConfigManager& settings) {
+  return !website_address(settings).empty();
+}
 
 bool open_public_website(const ConfigManager& settings) {
-  const std::string address = trim(read_text(settings.get("about.public_website_url", ConfigValue())));
+  const std::string address = website_address(settings);
   if (address.empty()) {
     logging::root.info("未設定官方網站網址");
     return false;

@@ -11,7 +11,7 @@ namespace corvane {
 namespace {
 
 TEST(WindowPlacement, TakesTheFirstSideWithRoom) {
-  const QSize screen(1920, 1080);
+  const QRect screen(0, 0, 1920, 1080);
   const QSize window(520, 400);
   const struct {
     const char* where;
@@ -23,7 +23,8 @@ TEST(WindowPlacement, TakesTheFirstSideWithRoom) {
       {"just fits above", window, {100, 404, 800, 600}, {240, 0}},
       {"below", window, {100, 0, 800, 676}, {240, 680}},
       {"right", window, {100, 300, 800, 600}, {904, 300}},
-      {"right of a game that begins off the screen", window, {0, -20, 800, 1000}, {804, -20}},
+      {"right of a game that begins off the screen", window, {0, -20, 800, 1000}, {804, 0}},
+      {"right of a game, but whole", {520, 800}, {100, 300, 800, 700}, {904, 280}},
       {"left", window, {1000, 100, 900, 900}, {476, 100}},
       {"no room", window, {0, 0, 1920, 1080}, {700, 0}},
       {"odd difference", window, {100, 500, 501, 500}, {90, 96}},

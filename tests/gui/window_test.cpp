@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <QAccessible>
 #include <QComboBox>
 #include <QDialog>
 #include <QLineEdit>
@@ -12,8 +13,10 @@
 #include <QVBoxLayout>
 #include <QWheelEvent>
 #include <QWindow>
+#include <algorithm>
 #include <atomic>
 #include <future>
+#include <set>
 #include <stdexcept>
 #include <thread>
 
@@ -87,6 +90,18 @@ TEST_F(WindowTest, KeepsItsTitleBarOnTheScreenBesideAGameThatFillsIt) {
   EXPECT_TRUE(eventually([&] { return window.geometry().y() > 0 && window.frameGeometry().y() == 0; }));
 }
 
+TEST_F(WindowTest, LeavesTheGameBelowItUncovered) {
+  BotGUI window{GuiOptions{}};
+  constexpr int GAME_TOP = 800;
+  window.position_above_game({100, GAME_TOP, 800, 400});
+  window.show();
+  constexpr int GAP = 4;
+  EXPECT_TRUE(eventually([&] {
+    return window.geometry().y() > window.frameGeometry().y() &&
+           window.frameGeometry().y() + window.frameGeometry().height() == GAME_TOP - GAP;
+  })) << window.frameGeometry().bottom();
+}
+
 TEST(ScaledDesktop, TheWindowOpensBesideTheGameAllTheSame) {
   qputenv("QT_SCALE_FACTOR", "2");
   {
@@ -97,6 +112,39 @@ TEST(ScaledDesktop, TheWindowOpensBesideTheGameAllTheSame) {
     EXPECT_TRUE(eventually([&] { return window.frameGeometry().x() == (20 + 800 + 4) / 2; }));
   }
   qunsetenv("QT_SCALE_FACTOR");
+}
+
+TEST(ScaledDesktop, TheWindowsFitTheScreenAndShowWhatItHasRoomFor) {
+  struct Scaled {
+    explicit Scaled(const char* factor) { qputenv("QT_SCALE_FACTOR", factor); }
+    ~Scaled() { qunsetenv("QT_SCALE_FACTOR"); }
+  };
+  {
+    const Scaled desktop("2");  // leaves 960 x 600
+    const GuiApplication application;
+    BotGUI window{GuiOptions{}};
+    window.show();
+    for (int page = 0; page < notebook_of(window).count(); ++page) {
+      notebook_of(window).setCurrentIndex(page);
+      settle();
+      auto& shown = *static_cast<ScrollPage*>(notebook_of(window).currentWidget());
+      EXPECT_EQ(shown.verticalScrollBar()->maximum(), 0) << page;
+    }
+  }
+  {
+    const Scaled desktop("3");  // leaves 640 x 400
+    const GuiApplication application;
+    BotGUI window{GuiOptions{}};
+    auto& developer = *window.findChild<DeveloperWindow*>();
+    window.show();
+    developer.show_in_front();
+    settle();
+    EXPECT_EQ(developer.frameGeometry().height(), developer.screen()->availableSize().height());
+    for (const QWidget* shown : std::initializer_list<QWidget*>{&window, &developer}) {
+      EXPECT_TRUE(shown->screen()->geometry().contains(shown->frameGeometry()))
+          << shown->frameGeometry().width() << "x" << shown->frameGeometry().height();
+    }
+  }
 }
 
 TEST_F(WindowTest, OpensOnTheTradePageAmongItsTabs) {
@@ -117,6 +165,17 @@ bool has_card(const QWidget& window, std::string_view title) {
     if (!card->isHidden() && card->title() == to_qt(title)) return true;
   }
   return false;
+}
+
+TEST_F(WindowTest, OffersTheWebsiteOnlyWhenThereIsOne) {
+  for (const bool has_website : {false, true}) {
+    GuiOptions options;
+    options.about.emplace().has_website = has_website;
+    const BotGUI gui{options};
+    const auto buttons = gui.findChildren<QPushButton*>();
+    EXPECT_EQ(std::ranges::any_of(buttons, [](auto* button) { return button->text() == "前往官方網站"; }),
+              has_website);
+  }
 }
 
 TEST_F(WindowTest, BuildsThePartsThatAreNotShippedOnlyOnRequest) {
@@ -257,6 +316,81 @@ TEST_F(PanelTest, PageKeysActOnceForAPressFromAnyFocusInOurWindows) {
   EXPECT_TRUE(eventually([&] { return stops == 1; }));
   settle();
   EXPECT_EQ(starts, 1);
+}
+
+TEST_F(PanelTest, PageKeysLeaveACardAloneThatCanDoNothingYet) {
+  player.press(KEY_PAGE_UP);
+  player.release(KEY_PAGE_UP);
+  settle();
+  EXPECT_FALSE(shows_text(gui, "左鍵連點：未綁定 callback"));
+}
+
+// The controls that Tab reaches on the current page, in its order.
+std::vector<QWidget*> tab_stops(QWidget& window) {
+  std::vector<QWidget*> stops;
+  for (QWidget* widget = window.nextInFocusChain(); widget != &window; widget = widget->nextInFocusChain()) {
+    if ((widget->focusPolicy() & Qt::TabFocus) && widget->isVisible() && widget->isEnabled() &&
+        widget->window() == &window && widget->focusProxy() == nullptr) {
+      stops.push_back(widget);
+    }
+  }
+  return stops;
+}
+
+TEST_F(PanelTest, EveryTabStopHasANameOfItsOwnAndShowsItsFocus) {
+  auto& developer = *gui.findChild<DeveloperWindow*>();
+  developer.show_in_front();
+  settle();
+  int stops = 0;
+  for (QWidget* window : std::initializer_list<QWidget*>{&gui, &developer}) {
+    window->activateWindow();
+    ASSERT_TRUE(eventually([&] { return window->isActiveWindow(); }));
+    for (int page = 0; page < notebook_of(*window).count(); ++page) {
+      notebook_of(*window).setCurrentIndex(page);
+      std::set<QString> names;
+      for (QWidget* stop : tab_stops(*window)) {
+        ++stops;
+        const QString name = QAccessible::queryAccessibleInterface(stop)->text(QAccessible::Name);
+        const std::string told = std::string(stop->metaObject()->className()) + " " + name.toStdString();
+        EXPECT_FALSE(name.isEmpty()) << told;
+        EXPECT_TRUE(names.insert(name).second) << told;
+        window->setFocus();
+        const QImage before = window->grab().toImage();
+        stop->setFocus(Qt::TabFocusReason);
+        window->setAttribute(Qt::WA_KeyboardFocusChange);  // as the Tab key does
+        ASSERT_TRUE(stop->hasFocus()) << told;
+        if (auto* entry = qobject_cast<QLineEdit*>(stop)) entry->deselect();
+        EXPECT_FALSE(window->grab().toImage() == before) << told;
+      }
+    }
+  }
+  EXPECT_GT(stops, 10);
+}
+
+TEST_F(PanelTest, ControlTabTurnsThePageFromACombobox) {
+  notebook_of(gui).setCurrentIndex(1);
+  gui.findChild<QComboBox*>()->setFocus();
+  constexpr unsigned KEY_CONTROL = 0xffe3;
+  constexpr unsigned KEY_TAB = 0xff09;
+  player.press(KEY_CONTROL);
+  player.press(KEY_TAB);
+  player.release(KEY_TAB);
+  player.release(KEY_CONTROL);
+  EXPECT_TRUE(eventually([&] { return current_tab(gui) == "💬 交易"; }));
+}
+
+TEST_F(PanelTest, ALongNameElidesInsteadOfWideningThePage) {
+  const std::string name(200, 'W');
+  gui.resize(gui.minimumWidth(), gui.height());
+  notebook_of(gui).setCurrentIndex(1);
+  port.one_click_card().set_one_click_profile_options({name}, name);
+  port.one_click_card().set_one_click_points_options({"001 " + name}, name);
+  port.one_click_card().update_one_click_progress(1, 1, name, "記憶中");
+  port.one_click_card().update_one_click_status(name);
+  for (QLineEdit* entry : gui.findChildren<QLineEdit*>()) entry->setText(to_qt(name));
+  settle();
+  auto& page = *static_cast<ScrollPage*>(notebook_of(gui).currentWidget());
+  EXPECT_EQ(page.horizontalScrollBar()->maximum(), 0);
 }
 
 TEST_F(PanelTest, SaysThatAnActionIsNotBound) {

@@ -29,15 +29,17 @@ AboutPage::AboutPage(const PageContext& context, const AboutTexts& texts) {
   add_line(version_lines, make_label(trim(texts.warning), TextColor::Warning));
   layout->addWidget(version_card);
 
-  layout->addWidget(make_btn(
-                        "前往官方網站",
-                        [&actions = context.actions] {
-                          if (const auto& open = actions.about_open_website) {
-                            run_guarded("開啟官方網站失敗", open);
-                          }
-                        },
-                        14),
-                    0, Qt::AlignLeft);
+  if (texts.has_website) {
+    layout->addWidget(make_btn(
+                          "前往官方網站",
+                          [&actions = context.actions] {
+                            if (const auto& open = actions.about_open_website) {
+                              run_guarded("開啟官方網站失敗", open);
+                            }
+                          },
+                          14),
+                      0, Qt::AlignLeft);
+  }
   layout->addStretch();
 }
 

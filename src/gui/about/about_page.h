@@ -12,6 +12,7 @@ struct AboutTexts {
   std::string slogan;
   std::string version;
   std::string warning;
+  bool has_website = false;
 };
 
 // What the program is, on the last page "關於".

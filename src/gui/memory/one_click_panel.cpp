@@ -44,20 +44,19 @@ OneClickPanel::OneClickPanel(PageContext context, std::function<void(bool)> runn
       "停止", [this] { stop(); }, 8);
   stop_button_->setEnabled(false);
   selection_hint_ = make_label(selection_.hint(), TextColor::Muted);
-  progress_ = make_label("目前：0/0", TextColor::Info);
-  progress_->setWordWrap(true);
+  progress_ = new ElidedLabel("目前：0/0");
+  set_label_color(progress_, TextColor::Info);
   status_ = new StatusLine(STATUS_WORDS);
   QLabel* description =
-      make_label("流程：依序點擊話卷座標並快速記憶地點；ESC 可隨時中止。", TextColor::Muted);
-  description->setWordWrap(true);
+      make_paragraph("流程：依序點擊話卷座標並快速記憶地點；ESC 可隨時中止。", TextColor::Muted);
 
   auto* grid = new QGridLayout(this);
   grid->setColumnStretch(1, 1);
   grid->addWidget(description, 0, 0, 1, 3);
-  grid->addWidget(make_label("話卷版本："), 1, 0);
+  grid->addWidget(make_caption("話卷版本：", profile_), 1, 0);
   grid->addWidget(profile_, 1, 1);
   grid->addWidget(select_button_, 1, 2, Qt::AlignLeft);
-  grid->addWidget(make_label("起始筆："), 2, 0);
+  grid->addWidget(make_caption("起始筆：", start_point_), 2, 0);
   grid->addWidget(start_point_, 2, 1);
   auto* buttons = new QHBoxLayout;
   buttons->addWidget(start_button_);

@@ -21,20 +21,15 @@ constexpr StatusWord STATUS_WORDS[] = {
 OneClickSpeedPanel::OneClickSpeedPanel(PageContext context, int interval_ms)
     : QGroupBox("一鍵話卷記憶速度調整"), context_(std::move(context)) {
   const std::string shown = std::to_string(interval_ms);
-  interval_ = new QLineEdit(to_qt(shown));
-  interval_->setFixedWidth(width_of_digits(*interval_, 8) + 16);
+  interval_ = make_entry(shown, 8);
   connect(interval_, &QLineEdit::returnPressed, this,
           [this] { run_guarded("套用一鍵記憶速度失敗", [this] { apply(); }); });
   status_ = new StatusLine(STATUS_WORDS, "目前間隔：" + shown + " ms");
 
-  auto* row = new QHBoxLayout;
-  row->addWidget(make_label("間隔(ms)："));
-  row->addWidget(interval_);
-  row->addWidget(make_btn("套用速度", [this] { apply(); }));
-  row->addStretch();
-  QLabel* purpose =
-      make_label("用途：調整一鍵話卷記憶每個動作間隔（同時套用到點擊後等待與每筆間隔）", TextColor::Muted);
-  purpose->setWordWrap(true);
+  auto* row =
+      make_row({make_caption("間隔(ms)：", interval_), interval_, make_btn("套用速度", [this] { apply(); })});
+  QLabel* purpose = make_paragraph("用途：調整一鍵話卷記憶每個動作間隔（同時套用到點擊後等待與每筆間隔）",
+                                   TextColor::Muted);
   auto* layout = new QVBoxLayout(this);
   layout->addWidget(purpose);
   layout->addLayout(row);

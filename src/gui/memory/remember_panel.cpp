@@ -47,14 +47,12 @@ RememberPanel::RememberPanel(PageContext context, std::function<void(bool)> send
   preset_->setCurrentIndex(-1);
   preset_hint_ = make_label("參考顏色：請先選擇參考地點", TextColor::Muted);
 
-  name_ = new QLineEdit;
+  name_ = make_entry();
   connect(name_, &QLineEdit::textChanged, this,
           [this] { run_guarded("更新指令預覽失敗", [this] { update_preview(); }); });
-  preview_ = make_label("");
-  for (QLabel* label : {preset_hint_, preview_}) {
-    label->setMargin(4);
-    label->setWordWrap(true);
-  }
+  preview_ = new ElidedLabel;
+  preset_hint_->setWordWrap(true);
+  for (QLabel* label : {preset_hint_, preview_}) label->setMargin(4);
   QFont small = preset_hint_->font();
   small.setPointSize(8);
   preset_hint_->setFont(small);
@@ -68,13 +66,13 @@ RememberPanel::RememberPanel(PageContext context, std::function<void(bool)> send
   auto* grid = new QGridLayout(this);
   grid->setColumnStretch(1, 3);
   grid->setColumnStretch(2, 4);  // the longest hint fits in one line
-  grid->addWidget(make_label("顏色碼："), 0, 0);
+  grid->addWidget(make_caption("顏色碼：", color_), 0, 0);
   grid->addWidget(color_, 0, 1);
-  grid->addWidget(make_label("參考地點："), 1, 0);
+  grid->addWidget(make_caption("參考地點：", preset_), 1, 0);
   grid->addWidget(preset_, 1, 1);
   grid->addWidget(preset_hint_, 1, 2, Qt::AlignLeft | Qt::AlignVCenter);
-  grid->addWidget(make_label("地點名稱："), 2, 0);
-  grid->addWidget(name_, 2, 1, 1, 2);
+  grid->addWidget(make_caption("地點名稱：", name_), 2, 0);
+  grid->addLayout(make_row({name_}), 2, 1, 1, 2);
   grid->addWidget(make_label("指令預覽："), 3, 0);
   grid->addWidget(preview_, 3, 1, 1, 2, Qt::AlignLeft);
   auto* actions = new QHBoxLayout;
