@@ -1,27 +1,15 @@
 #include "startup/logging_setup.h"
 
-#include <algorithm>
 #include <csignal>
-#include <limits>
 #include <memory>
 #include <system_error>
 
 #include "log/log_handlers.h"
 #include "settings/lenient_values.h"
+#include "settings/log_level.h"
 
 namespace corvane {
 namespace {
-
-constexpr std::pair<std::string_view, int> LEVEL_NAMES[] = {
-    {"NOTSET", 0},
-    {"DEBUG", logging::DEBUG},
-    {"INFO", logging::INFO},
-    {"WARNING", logging::WARNING},
-    {"WARN", logging::WARNING},
-    {"ERROR", logging::ERROR},
-    {"CRITICAL", logging::CRITICAL},
-    {"FATAL", logging::CRITICAL},
-};
 
 int read_level(const ConfigMapping& section, std::string_view key) {
   const ConfigValue* level = section.find(key);
@@ -29,22 +17,6 @@ int read_level(const ConfigMapping& section, std::string_view key) {
 }
 
 }  // namespace
-
-int parse_log_level(const ConfigValue& level, int fallback) {
-  if (const auto* number = level.as<std::int64_t>()) {
-    using Limits = std::numeric_limits<int>;
-    return static_cast<int>(std::clamp<std::int64_t>(*number, Limits::min(), Limits::max()));
-  }
-  const auto* text = level.as<std::string>();
-  if (!text) return fallback;
-  const auto same_letter = [](char name, char given) {
-    return name == (given >= 'a' && given <= 'z' ? given - 'a' + 'A' : given);
-  };
-  for (const auto& [name, number] : LEVEL_NAMES) {
-    if (std::equal(name.begin(), name.end(), text->begin(), text->end(), same_letter)) return number;
-  }
-  return fallback;
-}
 
 std::optional<std::filesystem::path> setup_logging(const std::filesystem::path& runtime_dir,
                                                    const ConfigMapping& section) {

@@ -7,12 +7,10 @@
 
 namespace corvane {
 
-// A configured level: a number as it is, or a level's name in any case; all else gives the fallback.
-int parse_log_level(const ConfigValue& level, int fallback);
-
 // Sends the log to a file under the folder and to the console, as the settings' `logging` section says,
 // in place of whatever was attached before. Answers with the file; none when it can't be opened, which is no
 // reason not to start.
-std::optional<std::filesystem::path> setup_logging(const std::filesystem::path& runtime_dir, const ConfigMapping& section);
+std::optional<std::filesystem::path> setup_logging(const std::filesystem::path& runtime_dir,
+                                                   const ConfigMapping& section);
 
 }  // namespace corvane

@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "log/logger.h"
+#include "settings/log_level.h"
 #include "tests/support/temp_folder.h"
 
 namespace corvane {

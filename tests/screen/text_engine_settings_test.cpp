@@ -1,0 +1,105 @@
+#include "screen/text_engine_settings.h"
+
+#include <gmock/gmock.h>
+
+#include <stdexcept>
+
+#include "screen/capture_settings.h"
+#include "tests/support/captured_log.h"
+#include "tests/support/temp_folder.h"
+
+namespace corvane {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Pair;
+
+ConfigManager settings_of(const std::string& ocr) {
+  const testing_support::TempFolder folder;
+  return ConfigManager(folder.write("settings.yaml", "screen_info:\n  ocr:\n    x: 1\n" + ocr));
+}
+
+TEST(EngineParameters, KnownRecognitionSettingsReplaceHandedThroughOnes) {
+  const ConfigManager settings = settings_of(
+      "    rapidocr_params: {' a ': 1, '  ': 2, Rec.lang_type: xx}\n"
+      "    rec_lang_type: ' EN '\n"
+      "    rec_model_type: Mobile\n");
+  EXPECT_THAT(read_engine_parameters(settings),
+              ElementsAre(Pair("Rec.lang_type", "en"), Pair("Rec.model_type", "mobile"), Pair("a", "1")));
+  EXPECT_THAT(read_engine_parameters(settings, {.language = "", .model = "", .version = {}}),
+              ElementsAre(Pair("Rec.lang_type", "xx"), Pair("a", "1")));
+}
+
+TEST(EngineParameters, UnknownOnesAreLoggedAndLeftOut) {
+  const testing_support::CapturedLog log;
+  const ConfigManager settings = settings_of("    rec_lang_type: klingon\n    rec_model_type: mobile\n");
+  EXPECT_THAT(read_engine_parameters(settings), ElementsAre(Pair("Rec.model_type", "mobile")));
+  EXPECT_THAT(log.messages(),
+              ElementsAre("screen_info OCR 語系設定無效 rec_lang_type=klingon，改用 RapidOCR 預設語系"));
+  EXPECT_THAT(read_engine_parameters(settings_of("")), IsEmpty());
+}
+
+TEST(TextEngineStart, TellsWhyThereIsNone) {
+  const testing_support::CapturedLog log;
+  const OpenedTextEngine opened = open_text_engine(settings_of(""), {}, {"/no/first.so", "/no/second.so"});
+  EXPECT_EQ(opened.engine, nullptr);
+  EXPECT_THAT(opened.error,
+              testing::AllOf(HasSubstr("/no/first.so"), HasSubstr(" | "), HasSubstr("/no/second.so")));
+  EXPECT_THAT(log.messages(),
+              ElementsAre(HasSubstr("rapidocr import 路徑 1 失敗: "), HasSubstr("路徑 2 失敗: ")));
+}
+
+TEST(TextEngineStart, DescribesFailures) {
+  const std::pair<const char*, const char*> cases[] = {
+      {"  ", "初始化錯誤：未知原因"},
+      {" Boom ", "初始化錯誤：Boom"},
+      {"No module named 'rapidocr_onnxruntime'",
+       "rapidocr 執行後端不可用（請升級 rapidocr；若仍失敗請改用 Python 3.12）"},
+      {"No module named 'OnnxRuntime'", "缺少 onnxruntime（No module named 'OnnxRuntime'）"},
+      {"No module named 'cv2'", "缺少模組（No module named 'cv2'）"},
+      {"Requires-Python >=3.8", "目前 Python 版本與 rapidocr/依賴不相容（建議 Python 3.12）"},
+  };
+  for (const auto& [error, expected] : cases) EXPECT_EQ(describe_engine_failure(error), expected);
+}
+
+TEST(LazyTextEngine, StartsOnFirstUseAndTriesAgain) {
+  struct Silent : TextEngine {
+    std::vector<OcrLine> read(const Picture&, std::stop_token) override { return {}; }
+  };
+  int starts = 0;
+  LazyTextEngine engine([&]() -> std::unique_ptr<TextEngine> {
+    if (++starts == 1) throw std::runtime_error("missing");
+    return std::make_unique<Silent>();
+  });
+  EXPECT_EQ(starts, 0);
+  EXPECT_THROW(engine.read({}, {}), std::runtime_error);
+  engine.read({}, {});
+  engine.read({}, {});
+  EXPECT_EQ(starts, 2);
+}
+
+TEST(CaptureSettings, HoldTheirBounds) {
+  const struct {
+    const char* fps;
+    const char* video;
+    CaptureOptions expected;
+  } cases[] = {
+      {"'60'", "' Yes '", {60, true}}, {"200", "'t'", {120, false}},  {"-3", "1", {5, true}},
+      {"29.9", "0", {29, false}},      {"'29.9'", "'y'", {30, true}}, {".inf", "", {30, false}},
+  };
+  for (const auto& c : cases) {
+    const testing_support::TempFolder folder;
+    const ConfigManager settings(folder.write("s.yaml", std::string("screen_info:\n  target_fps: ") + c.fps +
+                                                            "\n  dxcam_video_mode: " + c.video + "\n"));
+    EXPECT_EQ(read_capture_options(settings), c.expected) << c.fps << " " << c.video;
+  }
+  EXPECT_EQ(read_warm_up(settings_of("")), WarmUp{});
+  EXPECT_EQ(read_warm_up(settings_of(
+                "    warmup_enabled: 'off'\n    warmup_ui_runs: 0\n    warmup_timeout_sec: 0.1\n")),
+            (WarmUp{false, 1, std::chrono::duration<double>(0.5)}));
+}
+
+}  // namespace
+}  // namespace corvane
