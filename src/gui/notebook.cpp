@@ -15,6 +15,7 @@ constexpr int LINE_HEIGHT = 48;
 ScrollPage::ScrollPage(QWidget* content) {
   setFrameShape(QFrame::NoFrame);
   setWidgetResizable(true);
+  setFocusPolicy(Qt::TabFocus);
   setWidget(content);
   // The page's own ground shows through, so that the content has no frame of another shade.
   viewport()->setAutoFillBackground(false);

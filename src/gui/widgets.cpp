@@ -100,6 +100,13 @@ QGroupBox* make_card(std::string_view title) {
   return new QGroupBox(to_qt(title));
 }
 
+QGridLayout* make_rows(QWidget* card) {
+  auto* rows = new QGridLayout(card);
+  rows->setColumnStretch(1, 1000);
+  rows->setColumnStretch(2, 1);
+  return rows;
+}
+
 QComboBox* make_choice(std::function<void()> chosen) {
   auto* choice = new QComboBox;
   choice->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);

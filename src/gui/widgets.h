@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QComboBox>
+#include <QGridLayout>
 #include <QGroupBox>
 #include <QLabel>
 #include <QLineEdit>
@@ -19,6 +20,7 @@
 // that it is put into. For each card:
 // - A control without a text of its own gets its caption from `make_caption`, which names it for screen
 //   readers and for tests, too.
+// - Such controls stand in `make_rows`.
 // - Entries and choices come from `make_entry` and `make_choice`: they widen with the window up to a
 //   sensible width and never widen the page, however long a text they show. `make_row` puts controls side
 //   by side and leaves the rest of the line free.
@@ -46,6 +48,10 @@ QVBoxLayout* make_page_layout(QWidget* page);
 
 // A titled frame for one feature.
 QGroupBox* make_card(std::string_view title);
+
+// The rows of a card: captions in column 0, their controls in column 1, and in column 2 what belongs beside
+// them, with the rest of a wide window.
+QGridLayout* make_rows(QWidget* card);
 
 // A choice that only the player's pick reports, never a display update. `chosen` runs guarded.
 QComboBox* make_choice(std::function<void()> chosen = {});

@@ -379,6 +379,21 @@ TEST_F(PanelTest, ControlTabTurnsThePageFromACombobox) {
   EXPECT_TRUE(eventually([&] { return current_tab(gui) == "💬 交易"; }));
 }
 
+TEST_F(PanelTest, ControlsStayCloseToTheirCaptionsInAWideWindow) {
+  gui.resize(1600, gui.height());
+  notebook_of(gui).setCurrentIndex(1);
+  settle();
+  int captions = 0;
+  for (const QLabel* caption : gui.findChildren<QLabel*>()) {
+    const QWidget* control = caption->buddy();
+    if (control == nullptr || !caption->isVisible()) continue;
+    ++captions;
+    EXPECT_LT(control->mapTo(&gui, QPoint()).x() - caption->mapTo(&gui, QPoint()).x(), 150);
+    EXPECT_LT(control->width(), 400);
+  }
+  EXPECT_EQ(captions, 5);
+}
+
 TEST_F(PanelTest, ALongNameElidesInsteadOfWideningThePage) {
   const std::string name(200, 'W');
   gui.resize(gui.minimumWidth(), gui.height());

@@ -50,8 +50,7 @@ OneClickPanel::OneClickPanel(PageContext context, std::function<void(bool)> runn
   QLabel* description =
       make_paragraph("流程：依序點擊話卷座標並快速記憶地點；ESC 可隨時中止。", TextColor::Muted);
 
-  auto* grid = new QGridLayout(this);
-  grid->setColumnStretch(1, 1);
+  QGridLayout* grid = make_rows(this);
   grid->addWidget(description, 0, 0, 1, 3);
   grid->addWidget(make_caption("話卷版本：", profile_), 1, 0);
   grid->addWidget(profile_, 1, 1);

@@ -87,10 +87,10 @@ void open_point_dialog(QWidget* parent, const std::vector<std::string>& options,
   layout->addWidget(scroll, 1);
   layout->addLayout(actions);
 
-  const QRect parent_area(parent->mapToGlobal(QPoint(0, 0)), parent->size());
+  const QRect parent_area(parent->mapToGlobal(QPoint(0, 0)), parent->frameSize());
   const QRect area = resolve_one_click_selection_dialog_geometry(parent_area, parent->screen()->size());
-  dialog->resize(area.size());
-  dialog->move(area.topLeft());  // of its frame, so that the title doesn't cover the parent
+  dialog->resize(parent->size());  // its frame makes it as large as the parent's
+  dialog->move(area.topLeft());    // of its frame, so that the title doesn't cover the parent
   dialog->show();
 }
 

@@ -63,7 +63,7 @@ RememberPanel::RememberPanel(PageContext context, std::function<void(bool)> send
       "查詢快速記憶地點", [this] { query(); }, 14);
   status_ = new StatusLine(STATUS_WORDS);
 
-  auto* grid = new QGridLayout(this);
+  QGridLayout* grid = make_rows(this);
   grid->setColumnStretch(1, 3);
   grid->setColumnStretch(2, 4);  // the longest hint fits in one line
   grid->addWidget(make_caption("顏色碼：", color_), 0, 0);
