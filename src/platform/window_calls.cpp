@@ -55,6 +55,16 @@ bool is_mapped(XConnection& x, xcb_window_t window) {
   return attributes && attributes->map_state != XCB_MAP_STATE_UNMAPPED;
 }
 
+// Back to front.
+std::vector<xcb_window_t> managed_windows(XConnection& x) {
+  auto windows = read_numbers(x, x.root(), "_NET_CLIENT_LIST_STACKING");
+  // Some window managers stack a new window in this list only when another one comes.
+  for (const xcb_window_t window : read_numbers(x, x.root(), "_NET_CLIENT_LIST")) {
+    if (std::ranges::find(windows, window) == windows.end()) windows.push_back(window);
+  }
+  return windows;
+}
+
 std::vector<xcb_window_t> mapped_children_of_root(XConnection& x) {
   const auto tree = x.reply(xcb_query_tree_reply, xcb_query_tree(x.get(), x.root()));
   if (!tree) return {};
@@ -152,8 +162,7 @@ bool stands_still(XConnection& x, xcb_window_t window) {
 bool EnumWindows(const std::function<bool(WindowHandle)>& visit) {
   const auto x = XConnection::shared();
   if (!x) return false;
-  auto windows = has_window_manager(*x) ? read_numbers(*x, x->root(), "_NET_CLIENT_LIST_STACKING")
-                                        : mapped_children_of_root(*x);
+  auto windows = has_window_manager(*x) ? managed_windows(*x) : mapped_children_of_root(*x);
   std::ranges::reverse(windows);
   std::ranges::all_of(windows, visit);
   return true;

@@ -95,6 +95,7 @@ TEST(Foreground, AWindowOnAnotherWorkspaceIsFoundAndComesToTheFront) {
   here.map_in_front();
   game.map_in_front();
   const auto place = find_window_rect({"game"});
+  ASSERT_TRUE(place);
   game.move_to_desktop(2);
   EXPECT_EQ(find_window_rect({"game"}), place);
   EXPECT_TRUE(ensure_window_foreground(game.handle()));

@@ -35,6 +35,22 @@ TEST(NoWindowManager, WindowsAreStillFoundAndBroughtToTheFront) {
   EXPECT_TRUE(SetForegroundWindow(back.handle()));
   EXPECT_THAT(visible(), testing::ElementsAre(back.handle(), front.handle()));
   EXPECT_EQ(GetWindowRect(back.handle()), (WinRect{10, 20, 210, 220}));
+
+  // One that hasn't stacked its newest window yet.
+  const auto list = [&](xcb_window_t owner, const char* name, std::vector<xcb_window_t> windows) {
+    back.x().succeeded(xcb_change_property_checked(
+        back.x().get(), XCB_PROP_MODE_REPLACE, owner, back.x().atom(name), XCB_ATOM_WINDOW, 32,
+        static_cast<std::uint32_t>(windows.size()), windows.data()));
+  };
+  const auto witness = static_cast<xcb_window_t>(hidden.handle());
+  const auto stacked = static_cast<xcb_window_t>(back.handle());
+  const auto newest = static_cast<xcb_window_t>(front.handle());
+  list(back.x().root(), "_NET_CLIENT_LIST", {stacked, newest});
+  list(back.x().root(), "_NET_CLIENT_LIST_STACKING", {stacked});
+  list(witness, "_NET_SUPPORTING_WM_CHECK", {witness});
+  list(back.x().root(), "_NET_SUPPORTING_WM_CHECK", {witness});
+  EXPECT_THAT(visible(), testing::ElementsAre(front.handle(), back.handle()));
+  list(back.x().root(), "_NET_SUPPORTING_WM_CHECK", {});
 }
 
 }  // namespace
