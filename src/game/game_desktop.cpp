@@ -8,6 +8,7 @@ namespace corvane {
 
 GameDesktop game_desktop(const GameWindow& game) {
   return {.find_game_window = [&game] { return game.find(); },
+          .measure = measure_window,
           .bring_to_front =
               [](WindowHandle window, const std::stop_token& stop) {
                 return ensure_window_foreground(window, 2, 20, stop);

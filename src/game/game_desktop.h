@@ -13,7 +13,8 @@ class GameWindow;
 
 // What an action needs of the desktop besides a sender. Every call may come from any thread.
 struct GameDesktop {
-  std::function<std::optional<WindowRecord>()> find_game_window;  // anew at each call
+  std::function<std::optional<WindowRecord>()> find_game_window;     // anew at each call
+  std::function<std::optional<WindowRecord>(WindowHandle)> measure;  // none once the window is closed
   std::function<bool(WindowHandle, const std::stop_token&)> bring_to_front;
   std::function<bool(WindowHandle)> is_in_front;
   std::function<WindowHandle(WinPoint)> window_at;  // which a click there would reach

@@ -97,6 +97,11 @@ std::optional<WindowRecord> find_window_rect(const WindowSearch& search) {
   return best ? std::optional(std::move(best->window)) : std::nullopt;
 }
 
+std::optional<WindowRecord> measure_window(WindowHandle hwnd) {
+  if (!platform::IsWindowVisible(hwnd)) return std::nullopt;
+  return measure(hwnd, read_title(hwnd));
+}
+
 std::string normalize_window_title(std::string_view title) {
   return collapse_white_space(to_lower(trim(title)));
 }

@@ -37,6 +37,9 @@ struct WindowRecord {
 // The window whose title fits best; among equals the largest, then the one in front.
 std::optional<WindowRecord> find_window_rect(const WindowSearch& search);
 
+// Where the window lies now; none once it is closed or hidden.
+std::optional<WindowRecord> measure_window(WindowHandle hwnd);
+
 std::string normalize_window_title(std::string_view title);
 // 0 when nothing of the expected title is in the window's.
 int window_title_match_score(std::string_view expected_title, std::string_view window_title);

@@ -1,7 +1,10 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
+#include <functional>
 #include <thread>
 
 #include "base/timed_wait.h"
@@ -100,16 +103,36 @@ class OneClickGameTest : public MemoryGameTest {
  protected:
   OneClickGameTest() { memory.on_ui_load_one_click_points("通用"); }
 
-  OneClickMemory memory{settings,
-                        runtime,
-                        guard,
-                        game_desktop(game_window),
-                        {},
-                        read_one_click_timing(settings),
-                        gui.one_click_card(),
-                        gui.remember_card(),
-                        [](const Question&) { return true; },
-                        poster()};
+  OneClickMemory make(const OneClickTiming& timing) {
+    return {settings,
+            runtime,
+            guard,
+            game_desktop(game_window),
+            {},
+            timing,
+            gui.one_click_card(),
+            gui.remember_card(),
+            [](const Question&) { return true; },
+            poster()};
+  }
+
+  // A run over one location, in which something happens once the game has got the event.
+  void run_disturbed(const std::string& kind, const std::function<void()>& disturb) {
+    OneClickTiming slow = read_one_click_timing(settings);
+    slow.hotkey_to_click_delay = slow.remember_to_escape_delay = 2s;
+    OneClickMemory disturbed = make(slow);
+    disturbed.on_ui_load_one_click_points("通用");
+    disturbed.on_ui_start_one_click_memory({.selected_indices = {1}});
+    ASSERT_TRUE(game.wait_for_count(kind, 1));
+    disturb();
+    ASSERT_TRUE(disturbed.worker().wait(30s));
+    gui.run_posted();
+  }
+  void xdotool(const std::string& command) {
+    ASSERT_EQ(std::system(fmt::format(fmt::runtime("xdotool " + command), game.window()).c_str()), 0);
+  }
+
+  OneClickMemory memory = make(read_one_click_timing(settings));
 };
 
 TEST_F(OneClickGameTest, RunsOverAScrolledList) {
@@ -141,6 +164,27 @@ TEST_F(OneClickGameTest, ClicksTheRightRowsWhileThePlayerMovesTheMouse) {
   for (const GameEvent& click : game.events("click")) rows.push_back(click.y);
   const auto at = [](int y) { return testing::AllOf(testing::Ge(y - 3), testing::Le(y + 3)); };
   EXPECT_THAT(rows, ElementsAre(at(196), at(196), at(213), at(213), at(236), at(236), at(250), at(250)));
+}
+
+TEST_F(OneClickGameTest, FollowsAGameThatIsMoved) {
+  run_disturbed("key", [this] { xdotool("windowmove {} 400 150"); });
+  EXPECT_EQ(gui.last("update_one_click_status"), "一鍵記憶完成");
+  EXPECT_THAT(game.steps(), testing::Contains("click 41,116"));
+}
+
+TEST_F(OneClickGameTest, ClosesTheScrollAlsoWhenAnotherWindowTookTheFront) {
+  std::optional<GameClient> other;
+  run_disturbed("chat", [&] { other.emplace(GameOptions{.title = "Notes", .width = 200, .height = 200}); });
+  EXPECT_EQ(gui.last("update_one_click_status"), "一鍵記憶完成");
+  EXPECT_TRUE(game.wait_until([](const auto& events) {
+    return !events.empty() && std::ranges::count(events, 1, &GameEvent::scan) == 4;
+  }));
+  EXPECT_THAT(other->steps(), testing::IsEmpty());
+}
+
+TEST_F(OneClickGameTest, MissesAGameThatCloses) {
+  run_disturbed("key", [this] { xdotool("windowkill {}"); });
+  EXPECT_EQ(gui.last("update_one_click_status"), "第 1 筆失敗：找不到遊戲視窗");
 }
 
 TEST_F(OneClickGameTest, EndsWithinATenthOfASecondAtAnyPoint) {

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 #include "features/memory/location_tasks.h"
@@ -64,7 +66,12 @@ std::string OneClickMemory::show_profile(std::string_view label) {
   card_.set_one_click_profile_options(std::move(labels), profile_label_);
   card_.set_one_click_points_options(build_one_click_start_options(tasks_), profile_label_);
   card_.update_one_click_progress(0, static_cast<int>(tasks_.size()), "-", "");
-  return loaded.status;
+  try {
+    const std::string missing = missing_anchors(scroll_profile(), tasks_);
+    return missing.empty() ? loaded.status : fmt::format("{}；{}", loaded.status, missing);
+  } catch (const std::invalid_argument&) {
+    return loaded.status;  // unreadable anchors keep a run from starting
+  }
 }
 
 void OneClickMemory::on_ui_start_one_click_memory(const OneClickStart& start) {
@@ -76,21 +83,21 @@ void OneClickMemory::on_ui_start_one_click_memory(const OneClickStart& start) {
   }
   const int total = static_cast<int>(tasks_.size());
   if (start.start_index < 1 || start.start_index > total) return finish(card_, "啟動失敗：起始筆超出範圍");
+  auto chosen = plan_one_click_execution_tasks(tasks_, start.start_index, start.selected_indices);
+  ScrollAnchorProfile scroll = scroll_profile();
   // Asked twice: while the question stands open, hotkeys may start other features, and the sender may die.
-  if (!admit() || !confirm_scroll_hotkey()) return;
+  if (!admit() || !confirm_scroll_hotkey(missing_anchors(scroll, chosen))) return;
   const auto sender = admit();
   if (!sender) return;
 
-  ScrollAnchorProfile scroll = scroll_profile();
   if (const auto error = validate_scroll_anchor_segments(scroll, total)) {
     return finish(card_, fmt::format("啟動失敗：滾動區段設定錯誤（{}）", *error));
   }
-  OneClickRunPlan plan{
-      .tasks = plan_one_click_execution_tasks(tasks_, start.start_index, start.selected_indices),
-      .total = total,
-      .scroll = std::move(scroll),
-      .chat = chat_,
-      .click = read_fixed_point_click_timing(settings_)};
+  OneClickRunPlan plan{.tasks = std::move(chosen),
+                       .total = total,
+                       .scroll = std::move(scroll),
+                       .chat = chat_,
+                       .click = read_fixed_point_click_timing(settings_)};
   card_.update_one_click_status("執行中");  // again: a rebuilt sender has reported "待命" meanwhile
   worker_.start(
       [this, plan = std::move(plan), sender](const std::stop_token& stop) -> Worker::EndReport {
@@ -120,9 +127,12 @@ std::shared_ptr<InputSender> OneClickMemory::admit() {
   return sender;
 }
 
-bool OneClickMemory::confirm_scroll_hotkey() {
+bool OneClickMemory::confirm_scroll_hotkey(const std::string& warning) {
+  std::string message = "請確認「說話的卷軸」在 F6 快捷鍵上";
+  if (!warning.empty())
+    message += fmt::format("\n\n注意：{}，會記到別的地點。設定方法請見 README。", warning);
   try {
-    if (confirm_({.title = "一鍵記憶熱鍵確認", .message = "請確認「說話的卷軸」在 F6 快捷鍵上"})) return true;
+    if (confirm_({.title = "一鍵記憶熱鍵確認", .message = std::move(message)})) return true;
     finish(card_, "已取消：請先確認「說話的卷軸」在 F6 快捷鍵上");
   } catch (...) {
     logging::root.exception("詢問說話卷軸熱鍵失敗");
@@ -137,6 +147,15 @@ ScrollAnchorProfile OneClickMemory::scroll_profile() const {
   if (configured.usable()) return configured;
   ScrollAnchorProfile built_in = build_default_scroll_anchor_profile(profile_label_, tasks_);
   return built_in.usable() ? built_in : configured;
+}
+
+std::string OneClickMemory::missing_anchors(const ScrollAnchorProfile& scroll,
+                                            std::span<const OneClickMemoryTask> chosen) const {
+  const auto first = first_index_without_anchor(scroll, tasks_);
+  const bool matters = first && std::ranges::any_of(chosen, [&](const OneClickMemoryTask& task) {
+                         return task.index >= *first && !resolve_anchor_for_task(scroll, task.index);
+                       });
+  return matters ? fmt::format("第 {} 筆起須先滾動清單，但尚未設定滾動錨點", *first) : "";
 }
 
 void OneClickMemory::on_ui_stop_one_click_memory() {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -50,8 +51,12 @@ class OneClickMemory {
   // The sender for a run that may start now; none when it may not, which the card then says.
   std::shared_ptr<InputSender> admit();
   // Whether the talking scroll lies where the run presses for it. The card says why not.
-  bool confirm_scroll_hotkey();
+  bool confirm_scroll_hotkey(const std::string& warning);
   ScrollAnchorProfile scroll_profile() const;
+  // For the player, when `chosen` has locations that only a scrolled list shows and no anchor scrolls to;
+  // empty otherwise.
+  std::string missing_anchors(const ScrollAnchorProfile& scroll,
+                              std::span<const OneClickMemoryTask> chosen) const;
 
   ConfigManager& settings_;
   InputRuntime& runtime_;

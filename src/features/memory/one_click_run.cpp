@@ -89,18 +89,37 @@ RunResult OneClickRun::run(const std::stop_token& run_stop) {
 }
 
 TaskResult OneClickRun::run_task(const OneClickMemoryTask& task, const std::stop_token& stop) {
+  // Another feature's key between the steps would close the scroll or land in the chat line.
+  const auto turn = sender_.take_turn(stop);
+  if (!turn) return {TaskOutcome::Stopped};
+  const auto window = desktop_.find_game_window();
+  if (!window) return {TaskOutcome::NoGameWindow};
+  const TaskResult result = run_steps(task, window->hwnd, stop);
+  // A game that closes makes whatever step comes next fail.
+  if (result.outcome != TaskOutcome::Done && !desktop_.measure(window->hwnd)) {
+    return {TaskOutcome::NoGameWindow};
+  }
+  return result;
+}
+
+TaskResult OneClickRun::run_steps(const OneClickMemoryTask& task, WindowHandle game,
+                                  const std::stop_token& stop) {
   const OneClickTiming timing = timing_();
   const milliseconds before_click = randomize(timing.hotkey_to_click_delay, timing);
   const milliseconds after_anchor = randomize(timing.scroll_anchor_click_delay, timing);
   const milliseconds before_remember = randomize(timing.click_to_remember_delay, timing);
   const milliseconds before_escape = randomize(timing.remember_to_escape_delay, timing);
 
-  // Another feature's key between these steps would close the scroll or land in the chat line.
-  const auto turn = sender_.take_turn(stop);
-  if (!turn) return {TaskOutcome::Stopped};
-  const auto window = desktop_.find_game_window();
-  if (!window) return {TaskOutcome::NoGameWindow};
-  if (!desktop_.bring_to_front(window->hwnd, stop)) return {TaskOutcome::GameNotInFront};
+  const bool remember = task.action == OneClickAction::Remember;
+  const FixedPoint entry{task.x, task.y, task.relative_to_window};
+  std::optional<FixedPoint> anchor;
+  if (const auto found = remember ? resolve_anchor_for_task(plan_.scroll, task.index) : std::nullopt) {
+    anchor = {found->x, found->y, found->relative_to_window};
+  }
+
+  if (!desktop_.bring_to_front(game, stop)) return {TaskOutcome::GameNotInFront};
+  // Before the scroll is open, since it would stay open.
+  if (!open_place(entry, game) || (anchor && !open_place(*anchor, game))) return {TaskOutcome::PointCovered};
 
   report(task, "卷軸中");
   if (!sender_.tap_scancode(SCAN_F6, std::max(LEAST_KEY_HOLD, timing.scroll_hotkey_hold), false, stop)) {
@@ -108,16 +127,15 @@ TaskResult OneClickRun::run_task(const OneClickMemoryTask& task, const std::stop
   }
   if (!wait_for(stop, before_click)) return {TaskOutcome::Stopped};
 
-  const bool remember = task.action == OneClickAction::Remember;
-  if (const auto anchor = remember ? resolve_anchor_for_task(plan_.scroll, task.index) : std::nullopt) {
+  if (anchor) {
     report(task, "卷軸定位中");
-    const TaskOutcome clicked = click({anchor->x, anchor->y, anchor->relative_to_window}, *window, stop);
+    const TaskOutcome clicked = click(*anchor, game, stop);
     if (clicked != TaskOutcome::Done) return {clicked};
     if (!wait_for(stop, after_anchor)) return {TaskOutcome::Stopped};
   }
 
   report(task, "點擊中");
-  const TaskOutcome clicked = click({task.x, task.y, task.relative_to_window}, *window, stop);
+  const TaskOutcome clicked = click(entry, game, stop);
   if (clicked != TaskOutcome::Done) return {clicked};
   if (!wait_for(stop, before_remember)) return {TaskOutcome::Stopped};
   if (!remember) return {TaskOutcome::Done};
@@ -127,19 +145,32 @@ TaskResult OneClickRun::run_task(const OneClickMemoryTask& task, const std::stop
       send_chat_command(build_one_click_remember_command(task.name), desktop_, sender_, plan_.chat, {}, stop);
   if (sent != ChatSendResult::Sent) return {TaskOutcome::RememberFailed, sent};
   if (!wait_for(stop, before_escape)) return {TaskOutcome::Stopped};
+  // Elsewhere, Esc would leave the scroll open for the next location.
+  if (!desktop_.bring_to_front(game, stop)) return {TaskOutcome::GameNotInFront};
   if (!sender_.tap_scancode(SCAN_ESC, std::max(LEAST_KEY_HOLD, timing.escape_hold), false, stop)) {
     return {TaskOutcome::EscapeFailed};
   }
   return {TaskOutcome::Done};
 }
 
-TaskOutcome OneClickRun::click(const FixedPoint& point, const WindowRecord& window,
-                               const std::stop_token& stop) {
-  const WinPoint place = locate_fixed_point(point, ONE_CLICK_BASE_WIDTH, ONE_CLICK_BASE_HEIGHT, window);
+std::optional<WinPoint> OneClickRun::locate(const FixedPoint& point, WindowHandle game) const {
+  const auto window = desktop_.measure(game);
+  if (!window) return std::nullopt;
+  return locate_fixed_point(point, ONE_CLICK_BASE_WIDTH, ONE_CLICK_BASE_HEIGHT, *window);
+}
+
+std::optional<WinPoint> OneClickRun::open_place(const FixedPoint& point, WindowHandle game) const {
+  const auto place = locate(point, game);
   // The control panel stays on top of the game: a click into it would have the wrong place remembered.
-  if (desktop_.window_at(place) != window.hwnd) return TaskOutcome::PointCovered;
-  return sender_.left_click(place.x, place.y, plan_.click, stop) ? TaskOutcome::Done
-                                                                 : TaskOutcome::ClickFailed;
+  return place && desktop_.window_at(*place) == game ? place : std::nullopt;
+}
+
+TaskOutcome OneClickRun::click(const FixedPoint& point, WindowHandle game, const std::stop_token& stop) {
+  const auto place = open_place(point, game);
+  if (!place) return TaskOutcome::PointCovered;
+  if (!sender_.left_click(place->x, place->y, plan_.click, stop)) return TaskOutcome::ClickFailed;
+  // The player may have moved the game away under the click.
+  return locate(point, game) == place ? TaskOutcome::Done : TaskOutcome::ClickFailed;
 }
 
 void OneClickRun::report(const OneClickMemoryTask& task, std::string_view stage) {

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <functional>
 #include <stdexcept>
 #include <tuple>
 #include <utility>
@@ -123,6 +124,16 @@ std::optional<ScrollAnchor> resolve_anchor_for_task(const ScrollAnchorProfile& p
     return anchor->second;
   }
   return std::nullopt;
+}
+
+std::optional<int> first_index_without_anchor(const ScrollAnchorProfile& profile,
+                                              std::span<const OneClickMemoryTask> tasks) {
+  // Down the list, entries lie lower and lower until it has to be scrolled.
+  const auto scrolled = std::ranges::adjacent_find(tasks, std::ranges::greater(), &OneClickMemoryTask::y);
+  const auto missing = std::find_if(
+      scrolled == tasks.end() ? scrolled : scrolled + 1, tasks.end(),
+      [&profile](const OneClickMemoryTask& task) { return !resolve_anchor_for_task(profile, task.index); });
+  return missing == tasks.end() ? std::nullopt : std::optional(missing->index);
 }
 
 }  // namespace corvane

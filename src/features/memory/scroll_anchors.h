@@ -51,4 +51,9 @@ std::optional<std::string> validate_scroll_anchor_segments(const ScrollAnchorPro
 
 std::optional<ScrollAnchor> resolve_anchor_for_task(const ScrollAnchorProfile& profile, int task_index);
 
+// The number of the first location that shows only in a scrolled list, and that no anchor scrolls to: a
+// click there hits another one. `tasks` is the whole list.
+std::optional<int> first_index_without_anchor(const ScrollAnchorProfile& profile,
+                                              std::span<const OneClickMemoryTask> tasks);
+
 }  // namespace corvane

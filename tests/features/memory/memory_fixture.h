@@ -38,10 +38,11 @@ class MemoryFixture : public testing::Test {
   GameDesktop desktop() {
     return {.find_game_window = [this]() -> std::optional<WindowRecord> {
               if (!game_runs) return std::nullopt;
-              return WindowRecord{7, 100, 50, 1920, 1440, "Lineage Classic"};
+              return window;
             },
-            .bring_to_front = [this](WindowHandle window,
-                                     const std::stop_token&) { return window == 7 && game_comes_to_front; },
+            .measure = [this](WindowHandle) { return game_runs ? std::optional(window) : std::nullopt; },
+            .bring_to_front = [this](WindowHandle wanted,
+                                     const std::stop_token&) { return wanted == 7 && game_comes_to_front; },
             .is_in_front = [this](WindowHandle) { return clicks_elsewhere-- <= 0; },
             .window_at = [this](WinPoint) -> WindowHandle { return game_is_covered ? 8 : 7; },
             .set_clipboard =
@@ -65,9 +66,10 @@ class MemoryFixture : public testing::Test {
     return senders.empty() ? std::vector<std::string>{} : senders.back()->sent();
   }
 
-  // To be changed while no worker runs.
+  // To be changed while no worker runs, or by its sender's operations.
   bool runtime_ready = true;
   bool game_runs = true;
+  WindowRecord window{7, 100, 50, 1920, 1440, "Lineage Classic"};
   bool game_comes_to_front = true;
   int clicks_elsewhere = 0;  // each takes the front from the game in the middle of a line
   bool game_is_covered = false;

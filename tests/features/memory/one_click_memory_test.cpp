@@ -108,13 +108,74 @@ TEST_F(OneClickMemoryTest, AFailedStepEndsTheRunAndRebuildsNoSender) {
   EXPECT_EQ(senders.size(), 1U);
 
   game_is_covered = true;
+  const auto before = sent();
   run({.start_index = 3});
   EXPECT_EQ(status(), "第 3 筆失敗：點擊位置被遮住或在畫面外");
-  EXPECT_EQ(sent().back(), "key 64");
+  EXPECT_EQ(sent(), before);  // no scroll is opened for it
 
   game_runs = false;
   run({.start_index = 11});
   EXPECT_EQ(status(), "第 11 筆失敗：找不到遊戲視窗");
+}
+
+TEST_F(OneClickMemoryTest, ClicksWhereTheGameIsByThen) {
+  on_operation = [this](const std::string& operation, const std::stop_token&) {
+    if (operation == "key 64") window.left += 300;
+    if (operation == "click 964,738") window.top += 40;
+    return true;
+  };
+  run({.selected_indices = {15}});
+  // It moved under the first click.
+  EXPECT_THAT(sent(), ElementsAre("key 64", "click 964,738"));
+  EXPECT_EQ(status(), "第 15 筆失敗：送出失敗：標準輸入模式 滑鼠點擊失敗");
+}
+
+TEST_F(OneClickMemoryTest, AGameThatClosesAnywhereIsMissing) {
+  ASSERT_TRUE(runtime.ensure_ready());
+  for (const std::string step : {"key 64", "click 664,738", "click 160,260", "type"}) {
+    game_runs = game_comes_to_front = true;
+    senders.back()->on_operation = [&](const std::string& operation, const std::stop_token&) {
+      if (operation.starts_with(step)) game_runs = game_comes_to_front = false;
+      return true;
+    };
+    run({.selected_indices = {15}});
+    EXPECT_EQ(status(), "第 15 筆失敗：找不到遊戲視窗") << step;
+    EXPECT_TRUE(sent().back().starts_with(step));
+  }
+}
+
+TEST_F(OneClickMemoryTest, TheClosingEscapeNeedsTheGameInFront) {
+  on_operation = [this](const std::string& operation, const std::stop_token&) {
+    game_comes_to_front = !operation.starts_with("type");
+    return true;
+  };
+  run({.selected_indices = {1}});
+  EXPECT_TRUE(sent().back().starts_with("type"));
+  EXPECT_EQ(status(), "第 1 筆失敗：前景鎖定失敗");
+}
+
+TEST_F(OneClickMemoryTest, SaysWhereAListHasToBeScrolledWithoutAnAnchor) {
+  const std::string missing = "第 17 筆起須先滾動清單，但尚未設定滾動錨點";
+  memory.on_ui_load_one_click_points("王族");
+  EXPECT_EQ(status(), "已載入「王族」內建座標 51 筆；" + missing);
+  gui.on_question = [](const Question&) { return false; };
+  const auto question = [&](const OneClickStart& start) {
+    run(start);
+    return gui.last("confirm");
+  };
+  const std::string plain = "請確認「說話的卷軸」在 F6 快捷鍵上";
+  EXPECT_THAT(question({.start_index = 20}),
+              testing::AllOf(testing::StartsWith(plain), testing::HasSubstr(missing)));
+  EXPECT_EQ(question({.selected_indices = {1, 16}}), plain);
+
+  const ConfigMapping anchor{{"id", 1}, {"x", 1}, {"y", 1}};
+  const ConfigMapping segment{{"start_index", 17}, {"end_index", 51}, {"anchor_id", 1}};
+  settings.set("one_click_memory.scroll_anchor_profiles",
+               ConfigMapping{{"王族", ConfigMapping{{"anchors", ConfigSequence{anchor}},
+                                                    {"segments", ConfigSequence{segment}}}}});
+  EXPECT_EQ(question({.start_index = 20}), plain);
+  memory.on_ui_load_one_click_points("王族");
+  EXPECT_EQ(status(), "已載入「王族」內建座標 51 筆");
 }
 
 TEST_F(OneClickMemoryTest, AnErrorEndsTheRunAndFreesTheCard) {

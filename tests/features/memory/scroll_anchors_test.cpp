@@ -42,6 +42,19 @@ TEST(ScrollAnchors, TheProgramKnowsTwoLists) {
   EXPECT_FALSE(build_default_scroll_anchor_profile("法師", elf).usable());
 }
 
+TEST(ScrollAnchors, FindsWhereTheListHasToBeScrolledWithoutAnAnchor) {
+  for (const auto& [label, index] :
+       {std::pair("通用", 0), {"妖精", 0}, {"王族", 17}, {"騎士", 17}, {"法師", 17}}) {
+    const auto tasks = load_one_click_tasks_from_embedded(label);
+    const auto built_in = build_default_scroll_anchor_profile(label, tasks);
+    EXPECT_EQ(first_index_without_anchor(built_in, tasks).value_or(0), index) << label;
+  }
+  const auto mage = load_one_click_tasks_from_embedded("法師");
+  EXPECT_EQ(first_index_without_anchor({{{1, {1, 5, 6, true}}}, {{17, 32, 1}}}, mage), 33);
+  EXPECT_EQ(first_index_without_anchor({{{1, {1, 5, 6, true}}}, {{17, 46, 1}}}, mage), std::nullopt);
+  EXPECT_EQ(first_index_without_anchor({}, {}), std::nullopt);
+}
+
 TEST(ScrollAnchors, LeavesOutWhatItCantRead) {
   ConfigMapping on_screen = anchor(3);
   on_screen.set("relative_to_window", false);
