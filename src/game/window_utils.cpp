@@ -98,8 +98,9 @@ std::optional<WindowRecord> find_window_rect(const WindowSearch& search) {
 }
 
 std::optional<WindowRecord> measure_window(WindowHandle hwnd) {
-  if (!platform::IsWindowVisible(hwnd)) return std::nullopt;
-  return measure(hwnd, read_title(hwnd));
+  bool listed = false;
+  platform::EnumWindows([&](WindowHandle window) { return !(listed = window == hwnd); });
+  return listed ? measure(hwnd, read_title(hwnd)) : std::nullopt;
 }
 
 std::string normalize_window_title(std::string_view title) {

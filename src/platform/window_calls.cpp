@@ -237,15 +237,17 @@ std::optional<WinPoint> ClientToScreen(WindowHandle window, WinPoint point) {
 WindowHandle WindowFromPoint(WinPoint point) {
   const auto x = XConnection::shared();
   if (!x) return NO_WINDOW;
+  // A window reaches past the screen's edges, a click doesn't.
+  const auto screen = x->reply(xcb_get_geometry_reply, xcb_get_geometry(x->get(), x->root()));
+  if (!screen || point.x < 0 || point.y < 0 || point.x >= screen->width || point.y >= screen->height)
+    return NO_WINDOW;
   // From the frame inwards to the window that the window manager knows; a menu or a tooltip has neither.
-  const auto coordinate = [](std::int32_t value) {
-    return static_cast<std::int16_t>(std::clamp<std::int32_t>(value, INT16_MIN, INT16_MAX));
-  };
   xcb_window_t outermost = XCB_NONE;
   for (xcb_window_t window = x->root();;) {
-    const auto hit = x->reply(
-        xcb_translate_coordinates_reply,
-        xcb_translate_coordinates(x->get(), x->root(), window, coordinate(point.x), coordinate(point.y)));
+    const auto hit =
+        x->reply(xcb_translate_coordinates_reply,
+                 xcb_translate_coordinates(x->get(), x->root(), window, static_cast<std::int16_t>(point.x),
+                                           static_cast<std::int16_t>(point.y)));
     if (!hit || hit->child == XCB_NONE) return outermost;
     window = hit->child;
     if (outermost == XCB_NONE) outermost = window;

@@ -59,8 +59,12 @@ TEST(WindowCalls, WindowsComeFrontToBackAndMinimisedOnesStayAmongThem) {
 TEST(WindowCalls, AClickReachesTheWindowThatLiesOnTop) {
   TestWindow game("game", {200, 200, 800, 700});
   TestWindow panel("panel", {600, 200, 1200, 700});
+  TestWindow half_outside("half outside", {-200, 750, 200, 1000});
   game.map_in_front();
   panel.map_in_front();
+  half_outside.map_in_front();
+  EXPECT_EQ(WindowFromPoint({100, 800}), half_outside.handle());
+  EXPECT_EQ(WindowFromPoint({-100, 800}), NO_WINDOW);
   EXPECT_EQ(WindowFromPoint({300, 300}), game.handle());
   EXPECT_EQ(WindowFromPoint({700, 300}), panel.handle());
   EXPECT_NE(WindowFromPoint({700, 195}), panel.handle());  // on its title bar
