@@ -24,6 +24,7 @@ class CastRunTest : public testing::Test {
   WindowHandle under_pointer = 7;
   std::vector<WinPoint> clicked;
   GameDesktop desktop{.find_game_window = [this] { return game; },
+                      .measure = {},
                       .bring_to_front =
                           [this](WindowHandle window, const std::stop_token&) {
                             if (comes_to_front) in_front = window;
