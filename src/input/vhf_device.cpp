@@ -10,20 +10,20 @@
 #include "log/logger.h"
 #include "platform/hid_reports.h"
 #include "platform/input_calls.h"
+#include "platform/key_codes.h"
 
 namespace corvane {
 namespace {
 
 std::uint8_t modifier_bit(Key key) {
-  const auto modifier =
-      std::ranges::find(platform::MODIFIERS, key.scan_code, &platform::HidModifier::scan_code);
-  return modifier == platform::MODIFIERS.end() ? std::uint8_t{0} : modifier->bit;
+  const auto* const names = platform::find_hid_key(key.scan_code);
+  return names ? names->hid_modifier() : std::uint8_t{0};
 }
 
-// 0: the virtual keyboard has no such key. The table knows by itself which keys are extended.
+// 0: the virtual keyboard has no such key.
 std::uint8_t usage(Key key) {
-  const auto entry = std::ranges::find(platform::HID_KEYS, key.scan_code, &platform::HidKey::scan_code);
-  return entry == platform::HID_KEYS.end() ? std::uint8_t{0} : entry->usage;
+  const auto* const names = platform::find_hid_key(key.scan_code);
+  return names ? names->hid_usage : std::uint8_t{0};
 }
 
 }  // namespace

@@ -2,23 +2,24 @@
 
 #include <algorithm>
 
+#include "platform/hid_reports.h"
 #include "platform/input_calls.h"
 
 namespace corvane::platform {
 namespace {
 
-bool send(const HidKey& key, bool down) {
+bool send(const KeyNames* key, bool down) {
   WinInput input{};
   input.type = INPUT_KEYBOARD;
-  input.u.ki.wScan = key.scan_code;
+  input.u.ki.wScan = key->scan_code;
   input.u.ki.dwFlags = KEYEVENTF_SCANCODE;
-  if (key.extended) input.u.ki.dwFlags |= KEYEVENTF_EXTENDEDKEY;
+  if (key->extended) input.u.ki.dwFlags |= KEYEVENTF_EXTENDEDKEY;
   if (!down) input.u.ki.dwFlags |= KEYEVENTF_KEYUP;
   return SendInput(input);
 }
 
-bool contains(const std::vector<HidKey>& keys, const HidKey& key) {
-  return std::ranges::find(keys, key.usage, &HidKey::usage) != keys.end();
+bool contains(const std::vector<const KeyNames*>& keys, const KeyNames* key) {
+  return std::ranges::find(keys, key) != keys.end();
 }
 
 }  // namespace
@@ -34,15 +35,15 @@ bool OmbrelDevice::DeviceIoControl(std::uint32_t control_code, std::span<const s
 }
 
 bool OmbrelDevice::show_keys(std::uint8_t modifiers, std::uint8_t usage) {
-  std::vector<HidKey> wanted;
-  for (const auto& key : HID_KEYS) {
-    const auto modifier = std::ranges::find(MODIFIERS, key.scan_code, &HidModifier::scan_code);
-    if (modifier != MODIFIERS.end() && (modifiers & modifier->bit)) wanted.push_back(key);
+  std::vector<const KeyNames*> wanted;
+  for (const int modifier : {HID_LEFT_CTRL, HID_LEFT_SHIFT, HID_LEFT_ALT}) {
+    const KeyNames* const key = find_by_hid_usage(modifier);
+    if (modifiers & key->hid_modifier()) wanted.push_back(key);
   }
   if (usage != 0) {
-    const auto key = std::ranges::find(HID_KEYS, usage, &HidKey::usage);
-    if (key == HID_KEYS.end()) return false;
-    wanted.push_back(*key);
+    const KeyNames* const key = find_by_hid_usage(usage);
+    if (!key) return false;
+    wanted.push_back(key);
   }
 
   // A key goes up before the modifiers that were pressed with it.
@@ -52,7 +53,7 @@ bool OmbrelDevice::show_keys(std::uint8_t modifiers, std::uint8_t usage) {
     keys_down_.erase(keys_down_.begin() + static_cast<std::ptrdiff_t>(i));
   }
   const auto kept = keys_down_.size();
-  for (const auto& key : wanted) {
+  for (const KeyNames* const key : wanted) {
     if (contains(keys_down_, key)) continue;
     if (!send(key, true)) {
       for (; keys_down_.size() > kept; keys_down_.pop_back()) send(keys_down_.back(), false);

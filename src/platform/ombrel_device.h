@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "platform/device_calls.h"
-#include "platform/hid_reports.h"
+#include "platform/key_codes.h"
 
 namespace corvane::platform {
 
@@ -19,7 +19,7 @@ class OmbrelDevice final : public Device {
   bool show_keys(std::uint8_t modifiers, std::uint8_t usage);
   bool show_mouse(std::uint8_t buttons, std::int8_t dx, std::int8_t dy);
 
-  std::vector<HidKey> keys_down_;  // in the order of their presses
+  std::vector<const KeyNames*> keys_down_;  // in the order of their presses
   bool left_button_down_ = false;
 };
 

@@ -48,9 +48,26 @@ TEST_F(InputCalls, AKeyIsFoundByItsPlaceOrByWhatItGives) {
     int us_keycode;
   };
   const Case cases[] = {
-      {VK_ESCAPE, 0x01, 0, 9},   {VK_RETURN, 0x1C, 0, 36}, {VK_INSERT, 0x52, KEYEVENTF_EXTENDEDKEY, 118},
-      {'V', 0x2F, 0, 55},        {'0', 0x0B, 0, 19},       {0x7A, 0x57, 0, 95},
-      {VK_CONTROL, 0x1D, 0, 37}, {VK_RSHIFT, 0x36, 0, 62}, {VK_PAGEUP, 0x49, KEYEVENTF_EXTENDEDKEY, 112},
+      {VK_ESCAPE, 0x01, 0, 9},
+      {VK_RETURN, 0x1C, 0, 36},
+      {VK_INSERT, 0x52, KEYEVENTF_EXTENDEDKEY, 118},
+      {'V', 0x2F, 0, 55},
+      {'0', 0x0B, 0, 19},
+      {0x7A, 0x57, 0, 95},
+      {VK_SPACE, 0x39, 0, 65},
+      {VK_TAB, 0x0F, 0, 23},
+      {VK_BACK, 0x0E, 0, 22},
+      {VK_MENU, 0x38, 0, 64},
+      {VK_UP, 0x48, KEYEVENTF_EXTENDEDKEY, 111},
+      {VK_LEFT, 0x4B, KEYEVENTF_EXTENDEDKEY, 113},
+      {VK_RIGHT, 0x4D, KEYEVENTF_EXTENDEDKEY, 114},
+      {VK_DOWN, 0x50, KEYEVENTF_EXTENDEDKEY, 116},
+      {VK_HOME, 0x47, KEYEVENTF_EXTENDEDKEY, 110},
+      {VK_END, 0x4F, KEYEVENTF_EXTENDEDKEY, 115},
+      {VK_DELETE, 0x53, KEYEVENTF_EXTENDEDKEY, 119},
+      {VK_CONTROL, 0x1D, 0, 37},
+      {VK_RSHIFT, 0x36, 0, 62},
+      {VK_PAGEUP, 0x49, KEYEVENTF_EXTENDEDKEY, 112},
   };
   for (const Case& key : cases) {
     EXPECT_EQ(pressed_keycode(key.virtual_key, 0, 0), key.us_keycode);

@@ -135,9 +135,10 @@ TEST_F(TypingTest, ALineFeedIsNoReturn) {
 }
 
 TEST_F(TypingTest, EndsWhenInterrupted) {
-  int pauses = 0;
+  int characters = 0;
   const std::u32string text(20, U'記');
-  EXPECT_EQ(type(text, [&](auto) { return ++pauses < 3; }), 3U);
+  const auto interrupt = [&](auto time) { return time < 1ms || ++characters < 3; };
+  EXPECT_EQ(type(text, interrupt), 3U);
 }
 
 TEST_F(TypingTest, TakesOverFromATypistThatWasKilled) {
