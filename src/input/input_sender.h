@@ -16,8 +16,8 @@ struct ClickTiming {
 
 enum class PasteMethod { ShiftInsert, CtrlV };
 
-// Asked before the text and before the final Enter of a chat line: false ends the line there. Whoever
-// clicks elsewhere in between must not get the line into another program.
+// Asked right before each key and the text of a step: false ends it there. Whoever clicks elsewhere in
+// between must not get them into another program.
 using StillInFront = std::function<bool()>;
 
 struct PasteOptions {
@@ -39,6 +39,9 @@ struct ChatLineOptions {
 // The one way into the game: every key, click and chat line of every feature goes through a sender.
 // Workers share it. False means that a stroke was refused, the sender is closed, or `stop` was
 // requested; no key or button of the operation stays down then. Only a held key outlives its call.
+//
+// While the player holds Ctrl, Alt or Super, a key would be a shortcut (Alt+F4 closes the game), and letters
+// would be lost. Every key and line waits a little for them to be let go, and fails when they aren't.
 class InputSender {
  public:
   // While a thread has the turn, no other thread's keys, clicks or lines get in between. The same
@@ -52,7 +55,8 @@ class InputSender {
   [[nodiscard]] virtual std::optional<Turn> take_turn(std::stop_token stop = {}) = 0;
 
   virtual bool tap_scancode(int scan_code, std::chrono::milliseconds hold = std::chrono::milliseconds(25),
-                            bool extended = false, std::stop_token stop = {}) = 0;
+                            bool extended = false, std::stop_token stop = {},
+                            StillInFront still_in_front = {}) = 0;
   virtual bool hold_scancode(int scan_code, bool extended = false) = 0;
   virtual bool release_scancode(int scan_code, bool extended = false) = 0;
   virtual bool left_click(int x, int y, ClickTiming timing = {}, std::stop_token stop = {}) = 0;

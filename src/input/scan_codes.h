@@ -13,6 +13,7 @@ inline constexpr int SCAN_LEFT_CTRL = 29;
 inline constexpr int SCAN_LEFT_SHIFT = 42;
 inline constexpr int SCAN_C = 46;
 inline constexpr int SCAN_V = 47;
+inline constexpr int SCAN_LEFT_ALT = 56;
 inline constexpr int SCAN_F4 = 62;
 inline constexpr int SCAN_F6 = 64;
 inline constexpr int SCAN_INSERT = 82;  // always sent as extended

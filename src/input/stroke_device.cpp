@@ -1,9 +1,12 @@
 #include "input/stroke_device.h"
 
 #include "platform/clipboard.h"
-#include "platform/input_calls.h"
 
 namespace corvane {
+
+platform::ShortcutModifiers StrokeDevice::shortcut_modifiers() {
+  return platform::shortcut_modifiers();
+}
 
 std::optional<platform::WinPoint> StrokeDevice::pointer() {
   return platform::GetCursorPos();

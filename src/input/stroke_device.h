@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/input_calls.h"
 #include "platform/records.h"
 #include "platform/unicode_typing.h"
 
@@ -48,6 +49,9 @@ class StrokeDevice {
 
   virtual bool press_key(Key key) = 0;
   virtual bool release_key(Key key) = 0;
+
+  // In force now, whoever holds them.
+  virtual platform::ShortcutModifiers shortcut_modifiers();
 
   // The mice a click may use, best first: when one refuses a stroke, the next makes the whole click.
   // None: the device can't click. They live as long as the device.

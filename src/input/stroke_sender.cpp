@@ -7,6 +7,7 @@
 #include "base/timed_wait.h"
 #include "input/player_input.h"
 #include "input/scan_codes.h"
+#include "log/logger.h"
 
 namespace corvane {
 namespace {
@@ -23,6 +24,11 @@ constexpr auto MODIFIER_SETTLE = 15ms;
 constexpr auto LEAST_CHAT_SETTLE = 20ms;
 // A game takes in a pasted line later than a typed one.
 constexpr auto LEAST_SETTLE_AFTER_FALLBACK = 80ms;
+
+// Long enough to finish a shortcut or a Ctrl+click.
+constexpr auto PATIENCE_WITH_MODIFIERS = 2s;
+// How often a line is typed anew because the player pressed a modifier meanwhile.
+constexpr int LINE_TRIES = 3;
 
 // How far the pointer may be from its place, in pixels: half a row of the game's tightest list.
 constexpr int AIM_TOLERANCE = 3;
@@ -86,14 +92,14 @@ std::optional<InputSender::Turn> StrokeSender::take_turn_unless(GivenUp given_up
 }
 
 bool StrokeSender::tap_scancode(int scan_code, std::chrono::milliseconds hold, bool extended,
-                                std::stop_token stop) {
+                                std::stop_token stop, StillInFront still_in_front) {
   const auto turn = begin(stop);
-  return turn && tap({scan_code, extended}, hold, stop);
+  return turn && tap({scan_code, extended}, hold, stop, still_in_front);
 }
 
 bool StrokeSender::hold_scancode(int scan_code, bool extended) {
   const auto turn = begin({});
-  return turn && press({scan_code, extended});
+  return turn && wait_for_plain_keys({}) && press({scan_code, extended});
 }
 
 // Takes no turn: the window's thread lets go of keys, and must not wait for a worker's line.
@@ -115,35 +121,41 @@ bool StrokeSender::left_click(int x, int y, ClickTiming timing, std::stop_token 
 bool StrokeSender::paste_and_enter(PasteOptions options, std::stop_token stop) {
   const auto turn = begin(stop);
   if (!turn) return false;
-  if (options.prepare_chat && !open_chat(options.chat_settle, stop)) return false;
-  if (!may_go_on(options.still_in_front)) return false;
+  if (options.prepare_chat && !open_chat(options.chat_settle, options.still_in_front, stop)) return false;
+  if (!wait_for_plain_keys(stop) || !may_go_on(options.still_in_front)) return false;
   if (!paste(options.method, stop)) {
     if (ended(stop)) return false;
     device_->warn(keys_of(options.method).failed);
     if (!paste(other(options.method), stop)) return false;
   }
-  return wait(options.paste_settle, stop) && may_go_on(options.still_in_front) &&
-         tap(ENTER, ENTER_HOLD, stop);
+  return wait(options.paste_settle, stop) && tap(ENTER, ENTER_HOLD, stop, options.still_in_front);
 }
 
 bool StrokeSender::send_command_text_and_enter(std::string_view command, ChatLineOptions options,
                                                std::stop_token stop) {
   const auto turn = begin(stop);
   if (!turn) return false;
-  if (options.prepare_chat && !open_chat(options.chat_settle, stop)) return false;
-  if (!may_go_on(options.still_in_front)) return false;
-
   const std::u32string text = to_code_points(command);
-  const std::size_t typed = type(text, options.text_key_delay, stop);
-  if (ended(stop)) return false;
+  // A line that is opened anew, by its Esc and Enter, can be typed again.
+  for (int tries = options.prepare_chat ? LINE_TRIES : 1; tries > 0; --tries) {
+    if (options.prepare_chat && !open_chat(options.chat_settle, options.still_in_front, stop)) return false;
+    if (!wait_for_plain_keys(stop) || !may_go_on(options.still_in_front)) return false;
+    const Typed typed = type(text, options.text_key_delay, stop);
+    if (ended(stop)) return false;
+    if (!typed.spoilt) return finish_line(text, typed.characters, options, stop);
+  }
+  return false;
+}
+
+bool StrokeSender::finish_line(std::u32string_view text, std::size_t typed, const ChatLineOptions& options,
+                               const std::stop_token& stop) {
   if (typed == text.size() && !text.empty())
-    return wait(options.final_settle, stop) && may_go_on(options.still_in_front) &&
-           tap(ENTER, ENTER_HOLD, stop);
+    return wait(options.final_settle, stop) && tap(ENTER, ENTER_HOLD, stop, options.still_in_front);
 
   if (typed < text.size()) device_->warn_unit_refused(first_unit(text[typed]));
   device_->warn(ChatTrouble::TypingFailed);
   // What went in stands in the chat line already: only the rest is pasted behind it.
-  if (!device_->set_clipboard(from_code_points(std::u32string_view(text).substr(typed)))) return false;
+  if (!device_->set_clipboard(from_code_points(text.substr(typed)))) return false;
   return paste_and_enter({.method = PasteMethod::ShiftInsert,
                           .prepare_chat = false,
                           .paste_settle = std::max(LEAST_SETTLE_AFTER_FALLBACK, options.final_settle),
@@ -153,7 +165,7 @@ bool StrokeSender::send_command_text_and_enter(std::string_view command, ChatLin
 
 bool StrokeSender::user_presses_escape() {
   std::lock_guard lock(strokes_);
-  return !held_keys_.contains(ESC) && is_escape_pressed();
+  return !held_.contains(ESC) && is_escape_pressed();
 }
 
 void StrokeSender::close() {
@@ -161,31 +173,68 @@ void StrokeSender::close() {
   std::lock_guard lock(strokes_);
   if (closed_) return;
   closed_ = true;
-  for (const Key& key : held_keys_) device_->release_key(key);
-  for (Mouse* mouse : held_buttons_) mouse->release_left();
-  if (chord_held_) device_->chords()->release();
-  held_keys_.clear();
+  for (const Pressed pressed : std::set(held_)) let_go(pressed);
   device_->close();
 }
 
 bool StrokeSender::press(Key key) {
   std::lock_guard lock(strokes_);
-  if (closed_ || !device_->press_key(key)) return false;
-  held_keys_.insert(key);
+  if (closed_ || !let_go_of_refused() || !device_->press_key(key)) return false;
+  held_.insert(key);
   return true;
 }
 
 bool StrokeSender::release(Key key) {
   std::lock_guard lock(strokes_);
-  if (closed_ || !device_->release_key(key)) return false;
-  held_keys_.erase(key);
-  return true;
+  return !closed_ && let_go(key);
 }
 
-bool StrokeSender::tap(Key key, std::chrono::milliseconds hold, const std::stop_token& stop) {
-  if (ended(stop) || !press(key)) return false;
+bool StrokeSender::tap(Key key, std::chrono::milliseconds hold, const std::stop_token& stop,
+                       const StillInFront& still_in_front) {
+  if (ended(stop) || !wait_for_plain_keys(stop) || !may_go_on(still_in_front) || !press(key)) return false;
   const bool held = wait(hold, stop);
   return release(key) && held;
+}
+
+bool StrokeSender::let_go(Pressed pressed) {
+  const auto release = [&] {
+    if (const Key* const key = std::get_if<Key>(&pressed)) return device_->release_key(*key);
+    if (Mouse* const* const mouse = std::get_if<Mouse*>(&pressed)) return (*mouse)->release_left();
+    return std::get<ChordReports*>(pressed)->release();
+  };
+  if (release() || release()) {
+    held_.erase(pressed);
+    refused_.erase(pressed);
+    return true;
+  }
+  if (held_.contains(pressed)) refused_.insert(pressed);
+  return false;
+}
+
+bool StrokeSender::let_go_of_refused() {
+  return std::ranges::all_of(std::set(refused_), [this](Pressed pressed) { return let_go(pressed); });
+}
+
+bool StrokeSender::player_makes_shortcuts() {
+  const auto holds = [this](int scan_code) { return held_.contains(Key{scan_code}); };
+  const auto [control, alt, super] = device_->shortcut_modifiers();
+  return (control && !holds(SCAN_LEFT_CTRL)) || (alt && !holds(SCAN_LEFT_ALT)) || super;
+}
+
+bool StrokeSender::wait_for_plain_keys(const std::stop_token& stop) {
+  const auto in_the_way = [this] {
+    std::lock_guard lock(strokes_);
+    return player_makes_shortcuts();
+  };
+  const auto end = std::chrono::steady_clock::now() + PATIENCE_WITH_MODIFIERS;
+  while (in_the_way()) {
+    if (std::chrono::steady_clock::now() >= end) {
+      logging::root.warning("Ctrl、Alt 或 Super 一直被按住，未送出按鍵");
+      return false;
+    }
+    if (!wait(10ms, stop)) return false;
+  }
+  return true;
 }
 
 StrokeSender::ClickEnd StrokeSender::click_with(Mouse& mouse, platform::WinPoint place, ClickTiming timing,
@@ -194,13 +243,12 @@ StrokeSender::ClickEnd StrokeSender::click_with(Mouse& mouse, platform::WinPoint
   const Pause pause = pause_of(lock, stop);
   if (closed_ || !mouse.move_to(place.x, place.y, pause) || !pause(timing.move_settle))
     return ClickEnd::Refused;
-  if (!aim(mouse, place, pause) || !mouse.press_left()) return ClickEnd::Refused;
-  held_buttons_.insert(&mouse);
+  if (!aim(mouse, place, pause) || !let_go_of_refused() || !mouse.press_left()) return ClickEnd::Refused;
+  held_.insert(&mouse);
   bool hit = pointer_is_at(place);
   // A game may take the place of the release for that of the click.
   const bool held = pause(timing.hold) && aim(mouse, place, pause);
-  if (closed_ || !mouse.release_left()) return ClickEnd::Refused;
-  held_buttons_.erase(&mouse);
+  if (closed_ || !let_go(&mouse)) return ClickEnd::Refused;
   hit = hit && held && pointer_is_at(place);
   return hit ? ClickEnd::Clicked : ClickEnd::WentElsewhere;
 }
@@ -215,17 +263,26 @@ bool StrokeSender::pointer_is_at(platform::WinPoint place) {
          std::abs(pointer->y - place.y) <= AIM_TOLERANCE;
 }
 
-bool StrokeSender::open_chat(std::chrono::milliseconds settle, const std::stop_token& stop) {
+bool StrokeSender::open_chat(std::chrono::milliseconds settle, const StillInFront& still_in_front,
+                             const std::stop_token& stop) {
   settle = std::max(LEAST_CHAT_SETTLE, settle);
+  if (!wait_for_plain_keys(stop) || !may_go_on(still_in_front)) return false;
   tap(ESC, ESC_HOLD, stop);  // a refused Esc does no harm: the chat line may not have been open
-  return wait(settle, stop) && tap(ENTER, ENTER_HOLD, stop) && wait(settle, stop);
+  return wait(settle, stop) && tap(ENTER, ENTER_HOLD, stop, still_in_front) && wait(settle, stop);
 }
 
-std::size_t StrokeSender::type(std::u32string_view text, std::chrono::milliseconds delay,
-                               const std::stop_token& stop) {
+StrokeSender::Typed StrokeSender::type(std::u32string_view text, std::chrono::milliseconds delay,
+                                       const std::stop_token& stop) {
   std::unique_lock lock(strokes_);
-  if (closed_) return 0;
-  return device_->type_text(text, delay, pause_of(lock, stop));
+  if (closed_ || !let_go_of_refused()) return {};
+  bool spoilt = false;
+  const auto pause = [&, wait = pause_of(lock, stop)](std::chrono::microseconds time) {
+    const bool waited = wait(time);
+    spoilt = spoilt || player_makes_shortcuts();
+    return waited && !spoilt;
+  };
+  const std::size_t characters = device_->type_text(text, delay, pause);
+  return {characters, spoilt || player_makes_shortcuts()};
 }
 
 bool StrokeSender::paste(PasteMethod method, const std::stop_token& stop) {
@@ -241,12 +298,10 @@ bool StrokeSender::paste(PasteMethod method, const std::stop_token& stop) {
 bool StrokeSender::paste_in_one_report(ChordReports& chords, Key modifier, Key key,
                                        const std::stop_token& stop) {
   std::unique_lock lock(strokes_);
-  if (closed_ || !chords.press(modifier, key)) return false;
-  chord_held_ = true;
+  if (closed_ || !let_go_of_refused() || !chords.press(modifier, key)) return false;
+  held_.insert(&chords);
   const bool held = pause_of(lock, stop)(PASTE_KEY_HOLD);
-  if (closed_ || !chords.release()) return false;
-  chord_held_ = false;
-  return held;
+  return !closed_ && let_go(&chords) && held;
 }
 
 bool StrokeSender::ended(const std::stop_token& stop) const {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <mutex>
 #include <set>
+#include <variant>
 
 #include "input/input_sender.h"
 #include "input/stroke_device.h"
@@ -11,6 +12,9 @@ namespace corvane {
 
 // The operations of every back-end, made of the single strokes of its device. It remembers what it
 // holds down, so that closing, stopping or failing midway leaves nothing pressed.
+//
+// A device may refuse to let go of a key. Until it has, no other key goes out: an Enter would be a
+// Shift+Enter.
 //
 // Two locks: the turn keeps whole operations apart, `strokes_` guards one stroke, the record of held
 // keys and closing. `strokes_` is never held during a wait.
@@ -22,8 +26,8 @@ class StrokeSender final : public InputSender {
   std::string_view backend_label() const override;
   std::optional<Turn> take_turn(std::stop_token stop = {}) override;
 
-  bool tap_scancode(int scan_code, std::chrono::milliseconds hold, bool extended,
-                    std::stop_token stop) override;
+  bool tap_scancode(int scan_code, std::chrono::milliseconds hold, bool extended, std::stop_token stop,
+                    StillInFront still_in_front) override;
   bool hold_scancode(int scan_code, bool extended) override;
   bool release_scancode(int scan_code, bool extended) override;
   bool left_click(int x, int y, ClickTiming timing, std::stop_token stop) override;
@@ -41,15 +45,34 @@ class StrokeSender final : public InputSender {
 
   bool press(Key key);
   bool release(Key key);
-  bool tap(Key key, std::chrono::milliseconds hold, const std::stop_token& stop);
+  bool tap(Key key, std::chrono::milliseconds hold, const std::stop_token& stop,
+           const StillInFront& still_in_front = {});
+
+  // Waits until the player holds no modifier that makes a shortcut of the next key. False when that takes too
+  // long.
+  bool wait_for_plain_keys(const std::stop_token& stop);
+
+  // These need `strokes_` to be locked.
+  using Pressed = std::variant<Key, Mouse*, ChordReports*>;
+  bool let_go(Pressed pressed);
+  bool let_go_of_refused();
+  bool player_makes_shortcuts();
+
   enum class ClickEnd { Clicked, Refused, WentElsewhere };
   ClickEnd click_with(Mouse& mouse, platform::WinPoint place, ClickTiming timing,
                       const std::stop_token& stop);
   // The player may be moving the mouse: puts the pointer back where it has left the place.
   bool aim(Mouse& mouse, platform::WinPoint place, const Pause& pause);
   bool pointer_is_at(platform::WinPoint place);
-  bool open_chat(std::chrono::milliseconds settle, const std::stop_token& stop);
-  std::size_t type(std::u32string_view text, std::chrono::milliseconds delay, const std::stop_token& stop);
+  bool open_chat(std::chrono::milliseconds settle, const StillInFront& still_in_front,
+                 const std::stop_token& stop);
+  struct Typed {
+    std::size_t characters;
+    bool spoilt;  // the player pressed a modifier meanwhile, which may have swallowed some
+  };
+  Typed type(std::u32string_view text, std::chrono::milliseconds delay, const std::stop_token& stop);
+  bool finish_line(std::u32string_view text, std::size_t typed, const ChatLineOptions& options,
+                   const std::stop_token& stop);
   bool paste(PasteMethod method, const std::stop_token& stop);
   bool paste_in_one_report(ChordReports& chords, Key modifier, Key key, const std::stop_token& stop);
 
@@ -64,9 +87,8 @@ class StrokeSender final : public InputSender {
   std::stop_source closing_;
 
   std::mutex strokes_;
-  std::set<Key> held_keys_;
-  std::set<Mouse*> held_buttons_;
-  bool chord_held_ = false;
+  std::set<Pressed> held_;
+  std::set<Pressed> refused_;  // of those, what should be up already
   bool closed_ = false;
 };
 

@@ -174,6 +174,16 @@ std::uint16_t GetAsyncKeyState(int virtual_key) {
   return std::ranges::any_of(KeyboardMapping(*x).keycodes_of(key->keysym), is_down) ? DOWN : 0;
 }
 
+ShortcutModifiers shortcut_modifiers() {
+  const auto x = XConnection::shared();
+  const auto pointer =
+      x ? x->reply(xcb_query_pointer_reply, xcb_query_pointer(x->get(), x->root())) : nullptr;
+  if (!pointer) return {};
+  return {.control = (pointer->mask & XCB_MOD_MASK_CONTROL) != 0,
+          .alt = (pointer->mask & XCB_MOD_MASK_1) != 0,
+          .super = (pointer->mask & XCB_MOD_MASK_4) != 0};
+}
+
 std::optional<std::string> GetKeyboardLayout() {
   // A connection of its own: from here on the server treats it as one that knows the keyboard extension.
   const auto x = XConnection::open();

@@ -27,6 +27,14 @@ void release_all_input();
 // Bit 0x8000: the key or button is physically down now, whichever window has the focus.
 std::uint16_t GetAsyncKeyState(int virtual_key);
 
+// The modifiers in force, wherever they come from, that make a shortcut of the next key.
+struct ShortcutModifiers {
+  bool control;
+  bool alt;
+  bool super;
+};
+ShortcutModifiers shortcut_modifiers();
+
 // The name of the keyboard layout in force, for the log; none when it can't be known.
 std::optional<std::string> GetKeyboardLayout();
 

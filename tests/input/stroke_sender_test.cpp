@@ -25,6 +25,7 @@ struct Desk {
   std::vector<std::string> refused;
   std::multiset<std::string> down;
   platform::WinPoint pointer{};
+  int looks_with_alt_down = 0;  // until the player lets go of it
   std::size_t typeable = 1000;  // characters until typing is refused
   std::function<void()> on_stroke = [] {};
 
@@ -83,6 +84,9 @@ class FakeDevice : public StrokeDevice {
   bool release_key(Key key) override { return desk_.stroke("-" + name_of(key)); }
   std::vector<Mouse*> mice() override { return {&first_, &second_}; }
   std::optional<platform::WinPoint> pointer() override { return desk_.pointer; }
+  platform::ShortcutModifiers shortcut_modifiers() override {
+    return {.control = false, .alt = desk_.looks_with_alt_down-- > 0, .super = false};
+  }
   std::size_t type_text(std::u32string_view text, std::chrono::milliseconds delay,
                         const Pause& pause) override {
     std::size_t typed = 0;
@@ -175,8 +179,8 @@ TEST_F(StrokeSenderTest, ARefusedStrokeEndsTheStepOrTakesTheNextWay) {
       {"modifier's release",
        {"-Shift"},
        paste,
-       true,
-       all({shift_insert, {trouble(ChatTrouble::ShiftNotReleased)}, enter})},
+       false,
+       all({shift_insert, {"-Shift", trouble(ChatTrouble::ShiftNotReleased), "-Shift", "-Shift"}})},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(c.name);
@@ -186,6 +190,51 @@ TEST_F(StrokeSenderTest, ARefusedStrokeEndsTheStepOrTakesTheNextWay) {
     EXPECT_EQ(c.run(one), c.succeeds);
     EXPECT_THAT(fresh.log, ElementsAreArray(c.strokes));
   }
+}
+
+TEST_F(StrokeSenderTest, ARefusedReleaseIsTriedAgainBeforeTheNextStroke) {
+  desk.refused = {"-Shift"};
+  EXPECT_FALSE(sender.paste_and_enter(QUICK_PASTE));
+  EXPECT_THAT(desk.down, ElementsAre("Shift"));
+  EXPECT_FALSE(sender.tap_scancode(SCAN_ENTER, 0ms));
+  EXPECT_FALSE(sender.left_click(1, 2, {0ms, 0ms}));
+
+  desk.refused.clear();
+  desk.log.clear();
+  EXPECT_TRUE(sender.tap_scancode(SCAN_ENTER, 0ms));
+  EXPECT_THAT(desk.log, ElementsAre("-Shift", "+Enter", "-Enter"));
+  EXPECT_THAT(desk.down, IsEmpty());
+}
+
+TEST_F(StrokeSenderTest, NoKeyGoesOutWhileThePlayerHoldsAModifier) {
+  desk.looks_with_alt_down = 1'000'000;
+  EXPECT_FALSE(sender.tap_scancode(SCAN_F4));
+  EXPECT_FALSE(sender.send_command_text_and_enter("a"));
+  std::stop_source stop;
+  stop.request_stop();
+  EXPECT_FALSE(sender.tap_scancode(SCAN_F4, 0ms, false, stop.get_token()));
+  EXPECT_THAT(desk.log, IsEmpty());
+
+  // Alt+Tab may have ended elsewhere.
+  desk.looks_with_alt_down = 2;
+  EXPECT_FALSE(sender.tap_scancode(SCAN_F4, 0ms, false, {}, [&] { return desk.looks_with_alt_down > 0; }));
+  EXPECT_THAT(desk.log, IsEmpty());
+}
+
+TEST_F(StrokeSenderTest, ALineIsTypedAnewWhenAModifierMayHaveSwallowedLetters) {
+  ChatLineOptions line = QUICK_LINE;
+  line.chat_settle = 0ms;
+  desk.on_stroke = [&] {
+    if (desk.log.back() == "b" && std::ranges::count(desk.log, "b") == 1) desk.looks_with_alt_down = 3;
+  };
+  EXPECT_FALSE(sender.send_command_text_and_enter("abc", line));
+  EXPECT_THAT(desk.log, ElementsAre("a", "b"));
+
+  desk.log.clear();
+  line.prepare_chat = true;
+  EXPECT_TRUE(sender.send_command_text_and_enter("abc", line));
+  EXPECT_THAT(desk.log, ElementsAre("+Esc", "-Esc", "+Enter", "-Enter", "a", "b", "+Esc", "-Esc", "+Enter",
+                                    "-Enter", "a", "b", "c", "+Enter", "-Enter"));
 }
 
 TEST_F(StrokeSenderTest, AClickThatThePlayerMovesElsewhereIsNone) {

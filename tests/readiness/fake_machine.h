@@ -21,7 +21,9 @@ class CountedSender final : public InputSender {
 
   std::string_view backend_label() const override { return "Interception"; }
   std::optional<Turn> take_turn(std::stop_token) override { return Turn(turn_); }
-  bool tap_scancode(int, std::chrono::milliseconds, bool, std::stop_token) override { return !closed_; }
+  bool tap_scancode(int, std::chrono::milliseconds, bool, std::stop_token, StillInFront) override {
+    return !closed_;
+  }
   bool hold_scancode(int, bool) override { return !closed_; }
   bool release_scancode(int, bool) override { return !closed_ && !failing_; }
   bool left_click(int, int, ClickTiming, std::stop_token) override { return !closed_; }

@@ -36,8 +36,9 @@ class RecordingSender final : public InputSender {
     if (stop.stop_requested()) return std::nullopt;
     return turn;
   }
-  bool tap_scancode(int scan_code, std::chrono::milliseconds, bool, std::stop_token stop) override {
-    return operate(fmt::format("key {}", scan_code), stop);
+  bool tap_scancode(int scan_code, std::chrono::milliseconds, bool, std::stop_token stop,
+                    StillInFront still_in_front) override {
+    return (!still_in_front || still_in_front()) && operate(fmt::format("key {}", scan_code), stop);
   }
   bool hold_scancode(int scan_code, bool) override { return operate(fmt::format("hold {}", scan_code), {}); }
   bool release_scancode(int scan_code, bool) override {

@@ -193,7 +193,7 @@ TEST_F(OneClickMemoryTest, NothingOfAnotherFeatureGetsIntoALocation) {
   std::jthread other;
   sender->on_operation = [&](const std::string& operation, const std::stop_token&) {
     if (operation == "key 64" && !other.joinable()) {
-      other = std::jthread([sender] { sender->tap_scancode(99, 1ms, false, {}); });
+      other = std::jthread([sender] { sender->tap_scancode(99, 1ms, false, {}, {}); });
     }
     return true;
   };
