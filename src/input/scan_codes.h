@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string_view>
 #include <utility>
 
@@ -33,5 +34,12 @@ inline constexpr std::array<std::pair<std::string_view, int>, 12> FKEY_SCAN_MAP{
     {"f11", 87},
     {"f12", 88},
 }};
+
+constexpr std::optional<int> find_function_key(std::string_view name) {
+  for (const auto& [key, scan_code] : FKEY_SCAN_MAP) {
+    if (key == name) return scan_code;
+  }
+  return std::nullopt;
+}
 
 }  // namespace corvane

@@ -100,11 +100,11 @@ TEST_F(InputCalls, TheStateOfAKeyIsThatOfTheKeyboardWhereverTheFocusIs) {
 }
 
 TEST_F(InputCalls, AnEventSentToTheFocusedWindowLeavesTheKeyboardAlone) {
-  ASSERT_TRUE(keybd_event(0x70, 0, 0));
+  ASSERT_TRUE(keybd_event(VK_F1, 0, 0));
   const auto press = window_.next_input();
   ASSERT_TRUE(press);
   EXPECT_EQ(press->detail, 67);
-  EXPECT_EQ(GetAsyncKeyState(0x70), 0);
+  EXPECT_EQ(GetAsyncKeyState(VK_F1), 0);
 }
 
 TEST_F(InputCalls, AClickLandsOnTheExactPixel) {

@@ -40,7 +40,7 @@ RuntimeMachine desktop_without_driver() {
           .run_installer = {}};
 }
 
-constexpr int VK_F6 = 0x75;
+constexpr int VK_F6 = platform::VK_F1 + 5;
 
 // A key of the player's, which the sender knows nothing of.
 void player_escape(bool down) {

@@ -10,7 +10,7 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr int VK_F4 = 0x73;
+constexpr int VK_F4 = platform::VK_F1 + 3;
 
 bool becomes_down(int virtual_key) {
   for (int i = 0; i < 500 && !is_virtual_key_pressed(virtual_key); ++i) std::this_thread::sleep_for(10ms);

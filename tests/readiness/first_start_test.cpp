@@ -41,7 +41,7 @@ class FirstStartTest : public testing::Test {
     return runtime.status();
   }
 
-  static constexpr int VK_F4 = 0x73;
+  static constexpr int VK_F4 = platform::VK_F1 + 3;
   testing_support::TempFolder folder;
   std::vector<std::string> notices;
 };

@@ -11,31 +11,10 @@
 #include "input/scan_codes.h"
 #include "log/logger.h"
 #include "platform/input_calls.h"
+#include "platform/key_codes.h"
 
 namespace corvane {
 namespace {
-
-using KeyTable = std::array<std::pair<std::string_view, int>, 12>;
-inline constexpr KeyTable FKEY_VK_MAP{{{"f1", 0x70},
-                                       {"f2", 0x71},
-                                       {"f3", 0x72},
-                                       {"f4", 0x73},
-                                       {"f5", 0x74},
-                                       {"f6", 0x75},
-                                       {"f7", 0x76},
-                                       {"f8", 0x77},
-                                       {"f9", 0x78},
-                                       {"f10", 0x79},
-                                       {"f11", 0x7A},
-                                       {"f12", 0x7B}}};
-
-// The code of a key by its name as the table spells it.
-constexpr std::optional<int> find_key(const KeyTable& table, std::string_view name) {
-  for (const auto& [key, code] : table) {
-    if (key == name) return code;
-  }
-  return std::nullopt;
-}
 
 using std::chrono::milliseconds;
 
@@ -102,16 +81,16 @@ KeyCalls desktop_key_calls() {
 std::vector<KeyMethodResult> diagnose_key_methods(std::string_view key, milliseconds hold,
                                                   const KeyCalls& calls, std::stop_token stop) {
   const std::string name = key.empty() ? "f5" : to_lower(trim(key));
-  const auto scan_code = find_key(FKEY_SCAN_MAP, name);
-  const auto virtual_key = find_key(FKEY_VK_MAP, name);
-  if (!scan_code || !virtual_key) return {{"error", "不支援的按鍵: " + name}};
+  const auto scan_code = find_function_key(name);
+  const auto* const names = scan_code ? platform::find_by_scan_code(*scan_code, false) : nullptr;
+  if (!names) return {{"error", "不支援的按鍵: " + name}};
   hold = std::max(hold, LEAST_HOLD);
 
   std::vector<KeyMethodResult> results;
   for (const KeyMethod& method : METHODS) {
     if (!wait_for(stop, PAUSE)) break;
     logging::root.info("=== 按鍵診斷步驟: {} (key={}, hold={}ms) ===", method.label, name, hold.count());
-    std::string text = press_once(method, {*scan_code, *virtual_key}, hold, calls, stop);
+    std::string text = press_once(method, {names->scan_code, names->virtual_key}, hold, calls, stop);
     logging::root.info("    結果: {}", text);
     results.push_back({std::string(method.label), std::move(text)});
   }
