@@ -13,9 +13,12 @@
 #include "gui/gui_application.h"
 #include "gui/memory/one_click_speed_panel.h"
 #include "gui/memory/point_dialog.h"
+#include "tests/gui/controls.h"
 
 namespace corvane {
 namespace {
+
+using testing_support::captioned;
 
 QPushButton* button(const QWidget& parent, const QString& text) {
   for (auto* candidate : parent.findChildren<QPushButton*>()) {
@@ -47,8 +50,7 @@ class MemoryPageTest : public testing::Test {
     page_.show();
     QApplication::processEvents();
   }
-  // The comboboxes in reading order: colour, reference location, profile, start point.
-  QComboBox* choice(int number) { return page_.findChildren<QComboBox*>().at(number); }
+  QComboBox* choice(const QString& caption) { return captioned<QComboBox>(page_, caption); }
   void fill_points() {
     page_.one_click_card().set_one_click_profile_options({"通用", "騎士"}, "通用");
     page_.one_click_card().set_one_click_points_options({"001 甲", "002 乙", "003 丙"}, "通用");
@@ -62,7 +64,7 @@ class MemoryPageTest : public testing::Test {
 TEST_F(MemoryPageTest, ComposesTheCommandOfAReferenceLocationAndLocksWhileItGoesOut) {
   std::string sent;
   actions_.memory.send_remember_command = [&](const std::string& command) { sent = command; };
-  choose(choice(1), "正義神殿");
+  choose(choice("參考地點"), "正義神殿");
   EXPECT_TRUE(shows(page_, R"(/記憶 \f4正義神殿)"));
   EXPECT_TRUE(shows(page_, "參考顏色：紫色（神殿區域）"));
 
@@ -83,10 +85,10 @@ TEST_F(MemoryPageTest, ComposesTheCommandOfAReferenceLocationAndLocksWhileItGoes
 }
 
 TEST_F(MemoryPageTest, NothingIsSentWithoutANameOrAnAction) {
-  page_.findChild<QLineEdit*>()->setText("　 ");
+  captioned<QLineEdit>(page_, "地點名稱")->setText("　 ");
   button(page_, "送出一次")->click();
   EXPECT_TRUE(shows(page_, "請先輸入地點名稱"));
-  page_.findChild<QLineEdit*>()->setText("甲");
+  captioned<QLineEdit>(page_, "地點名稱")->setText("甲");
   button(page_, "送出一次")->click();
   EXPECT_TRUE(shows(page_, "未綁定送出 callback"));
   EXPECT_TRUE(button(page_, "送出一次")->isEnabled());
@@ -117,12 +119,12 @@ TEST_F(MemoryPageTest, RunsTheTickedLocationsAndRemembersThemForTheProfile) {
   button(*dialog, "套用")->click();
   EXPECT_TRUE(shows(page_, "已勾選：2/3"));
   EXPECT_TRUE(shows(page_, "已更新勾選：2/3"));
-  EXPECT_EQ(choice(3)->currentText(), "002 乙");
+  EXPECT_EQ(choice("起始筆")->currentText(), "002 乙");
 
   page_.one_click_card().set_one_click_points_options({"001 其他"}, "騎士");
   fill_points();
   EXPECT_TRUE(shows(page_, "已勾選：2/3"));
-  choose(choice(3), "003 丙");
+  choose(choice("起始筆"), "003 丙");
   button(page_, "開始")->click();
   EXPECT_EQ(started.start_index, 3);
   EXPECT_EQ(started.selected_indices, (std::set<int>{2, 3}));
@@ -142,7 +144,7 @@ TEST_F(MemoryPageTest, OnlyThePlayersChoiceLoadsAProfile) {
   actions_.memory.load_one_click_points = [&](const std::string& label) { loaded.push_back(label); };
   fill_points();
   EXPECT_TRUE(loaded.empty());
-  choose(choice(2), "騎士");
+  choose(choice("話卷版本"), "騎士");
   EXPECT_EQ(loaded, std::vector<std::string>{"騎士"});
 }
 
@@ -156,7 +158,7 @@ TEST_F(MemoryPageTest, TheSpeedIsHeldInBoundsAndAnUnsavedOneSaysSo) {
   OneClickSpeedPanel panel(PageContext{actions_, [] {}}, 1000);
   EXPECT_TRUE(shows(panel, "目前間隔：1000 ms"));
   const auto apply = [&](const char* text) {
-    panel.findChild<QLineEdit*>()->setText(text);
+    captioned<QLineEdit>(panel, "間隔(ms)")->setText(text);
     button(panel, "套用速度")->click();
   };
   apply(" 50 ");
