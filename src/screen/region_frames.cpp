@@ -48,10 +48,6 @@ void leave_out_ui(ScreenRegion& battle, const std::optional<ScreenRegion>& ui, P
 
 }  // namespace
 
-Picture cut_to_window(const Picture& screen, int left, int top, const WindowRecord& window) {
-  return screen.cut({window.left - left, window.top - top, window.width, window.height});
-}
-
 FrameRegions find_regions(const Picture& frame, const RegionLayout& layout) {
   FrameRegions regions{find_region("ui", frame, layout.ui, layout.ui_limits, layout.marked_on),
                        find_region("battle", frame, layout.battle, layout.battle_limits, layout.marked_on)};

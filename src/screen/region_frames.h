@@ -3,16 +3,11 @@
 #include <optional>
 #include <vector>
 
-#include "game/window_utils.h"
 #include "screen/region_layout.h"
 #include "screen/screen_region.h"
 
 // Cuts a picture of the game into the regions that are read. Cuts share the picture's pixels.
 namespace corvane {
-
-// What `screen` shows of the game's window, empty when that is nothing. `left` and `top` say where on the
-// desktop the picture begins.
-Picture cut_to_window(const Picture& screen, int left, int top, const WindowRecord& window);
 
 struct FrameRegions {
   std::optional<ScreenRegion> ui;

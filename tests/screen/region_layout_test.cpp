@@ -268,19 +268,6 @@ TEST_F(RegionLayoutTest, NamesHoldLettersDigitsAndChineseOnly) {
   for (const auto& [name, clean] : cases) EXPECT_EQ(clean_subregion_name(name, "default"), clean) << name;
 }
 
-TEST_F(RegionLayoutTest, CutsAPictureOfTheScreenToTheGame) {
-  Picture screen = white_picture(400, 300);
-  *screen.at(100, 50) = 7;
-  const auto game = [](int left, int top) { return WindowRecord{{}, left, top, 200, 200, ""}; };
-  const Picture whole = cut_to_window(screen, 1000, 0, game(1100, 50));
-  EXPECT_EQ(*whole.at(0, 0), 7);
-  EXPECT_EQ(whole.width(), 200);
-  const Picture part = cut_to_window(screen, 0, 0, game(-100, 250));
-  EXPECT_EQ(part.width(), 100);
-  EXPECT_EQ(part.height(), 50);
-  EXPECT_TRUE(cut_to_window(screen, 0, 0, game(400, 0)).empty());
-}
-
 TEST_F(RegionLayoutTest, TheUiIsReadInOneJobOrInOneForEachTarget) {
   std::vector<ScreenRegion> targets(2);
   targets[0].name = "HPbar";
