@@ -4,6 +4,7 @@
 #include <tesseract/baseapi.h>
 
 #include <algorithm>
+#include <array>
 #include <deque>
 #include <mutex>
 #include <opencv2/imgproc.hpp>
@@ -44,6 +45,18 @@ void mend_full_stop(std::string& text) {
   if (text.back() == ',' || text.back() == '.' || text.back() == '-') text.replace(text.size() - 1, 1, "。");
 }
 
+// Letters with thin soft strokes are nowhere quite black; this makes a twelfth of the line so.
+double wanted_contrast(const cv::Mat& ink) {
+  std::array<int, 256> count{};  // by darkness
+  for (int y = 0; y < ink.rows; ++y) {
+    for (int x = 0; x < ink.cols; ++x) ++count[std::size_t(255 - ink.at<std::uint8_t>(y, x))];
+  }
+  auto wanted = std::ptrdiff_t(ink.total() / 12);
+  std::size_t darkness = 255;
+  while (darkness > 1 && (wanted -= count[darkness]) > 0) --darkness;
+  return 1.1 * 255 / double(darkness);
+}
+
 // The library's model for one language.
 class Model {
  public:
@@ -60,10 +73,10 @@ class Model {
 
   // The line, enlarged `scale` times: models see a letter differently at another size.
   Reading read(const cv::Mat& ink, double scale) {
-    constexpr double CONTRAST = 1.35;
     constexpr int BORDER = 10;
     cv::Mat page;
-    ink.convertTo(page, CV_8U, CONTRAST, 255 * (1 - CONTRAST));
+    const double contrast = wanted_contrast(ink);
+    ink.convertTo(page, CV_8U, contrast, 255 * (1 - contrast));
     cv::resize(page, page, {}, scale, scale, cv::INTER_LINEAR);
     cv::copyMakeBorder(page, page, BORDER, BORDER, BORDER, BORDER, cv::BORDER_CONSTANT, cv::Scalar(255));
     api_.SetImage(page.data, page.cols, page.rows, 1, int(page.step));

@@ -1,0 +1,113 @@
+#include <gmock/gmock.h>
+
+#include <QGuiApplication>
+#include <QImage>
+#include <QPainter>
+#include <stdexcept>
+
+#include "screen/text_engine_settings.h"
+#include "tests/support/temp_folder.h"
+
+// Reads with the real engine, from the module as the program opens it.
+namespace corvane {
+namespace {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::Field;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+struct Text {
+  const char* text;
+  QPoint place;  // of its baseline
+  QColor colour;
+};
+
+Picture draw(int width, int height, const std::vector<Text>& texts) {
+  QImage image(width, height, QImage::Format_RGB32);
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x)
+      image.setPixel(x, y, qRgb(40 + (x * 7 + y * 13) % 50, 70, 30 + (x ^ y) % 60));
+  }
+  QPainter painter(&image);
+  QFont font("Noto Sans CJK TC");
+  font.setPixelSize(16);
+  painter.setFont(font);
+  for (const Text& text : texts) {
+    painter.setPen(Qt::black);
+    painter.drawText(text.place + QPoint(1, 1), text.text);
+    painter.setPen(text.colour);
+    painter.drawText(text.place, text.text);
+  }
+  painter.end();
+  Picture picture(width, height, 3);
+  const QImage pixels = image.convertToFormat(QImage::Format_BGR888);
+  for (int y = 0; y < height; ++y) std::copy_n(pixels.constScanLine(y), picture.stride(), picture.row(y));
+  return picture;
+}
+
+OpenedTextEngine open(const std::string& ocr = "{}") {
+  const testing_support::TempFolder folder;
+  return open_text_engine(ConfigManager(folder.write("s.yaml", "screen_info: {ocr: " + ocr + "}\n")), {},
+                          {VISION_MODULE});
+}
+
+testing::Matcher<OcrLine> reads(const std::string& text) {
+  return Field(&OcrLine::text, text);
+}
+
+TEST(TextEngine, ReadsLinesOfSeveralColoursWhereverTheyStand) {
+  const auto opened = open();
+  ASSERT_TRUE(opened.engine) << opened.error;
+  const auto lines = opened.engine->read(draw(700, 200,
+                                              {{"HP 8850/8872", {20, 30}, Qt::white},
+                                               {"你得到了 4857 金幣。", {400, 90}, Qt::yellow},
+                                               {"背包已滿", {150, 170}, QColor(140, 210, 255)}}),
+                                         {});
+  ASSERT_THAT(lines, ElementsAre(reads("HP 8850/8872"), reads("你得到了 4857 金幣。"), reads("背包已滿")));
+  for (const OcrLine& line : lines) EXPECT_THAT(line.score, AllOf(testing::Gt(0.5), testing::Le(1.0)));
+  EXPECT_NEAR(lines[1].box.left, 400, 4);
+  EXPECT_NEAR(lines[1].box.top, 77, 4);
+  EXPECT_NEAR(lines[1].box.bottom, 92, 4);
+}
+
+TEST(TextEngine, FindsNoTextWhereNoneIs) {
+  const auto opened = open();
+  ASSERT_TRUE(opened.engine) << opened.error;
+  EXPECT_THAT(opened.engine->read(draw(300, 100, {}), {}), IsEmpty());
+  EXPECT_THAT(opened.engine->read({}, {}), IsEmpty());
+  EXPECT_THAT(opened.engine->read(Picture(1, 1, 3), {}), IsEmpty());
+  EXPECT_THAT(opened.engine->read(Picture(40, 3, 1), {}), IsEmpty());
+}
+
+TEST(TextEngine, StopsBetweenLinesAndForgetsTheHalfReadPicture) {
+  const auto opened = open("{rec_lang_type: en, rapidocr_params: {no_such_thing: 1}}");
+  ASSERT_TRUE(opened.engine) << opened.error;
+  const Picture picture = draw(200, 40, {{"MP 654/2793", {20, 25}, Qt::white}});
+  std::stop_source stop;
+  stop.request_stop();
+  EXPECT_THAT(opened.engine->read(picture, stop.get_token()), IsEmpty());
+  EXPECT_THAT(opened.engine->read(picture, {}), ElementsAre(reads("MP 654/2793")));
+}
+
+TEST(TextEngine, TellsOfMissingLanguageData) {
+  const auto opened = open();
+  ASSERT_TRUE(opened.vision) << opened.error;
+  try {
+    opened.vision->make_text_engine({.language = "klingon", .variables = {}});
+    FAIL() << "started without data";
+  } catch (const std::exception& error) {
+    EXPECT_THAT(error.what(), HasSubstr("klingon"));
+  }
+}
+
+}  // namespace
+}  // namespace corvane
+
+int main(int argc, char** argv) {
+  testing::InitGoogleMock(&argc, argv);
+  qputenv("QT_QPA_PLATFORM", "offscreen");
+  const QGuiApplication application(argc, argv);
+  return RUN_ALL_TESTS();
+}
