@@ -83,6 +83,7 @@ constexpr Rule RULES[] = {
     {Feature::RuntimeRepair, Feature::LeaveParty, REPAIR_REFUSED},
     {Feature::RuntimeInstall, Feature::RuntimeInstall, "安裝中"},
     {Feature::KeyDiagnosis, Feature::KeyDiagnosis, "診斷正在執行中，請稍候"},
+    {Feature::ScreenReader, Feature::ScreenReader, "讀取中"},
 };
 
 constexpr Feature OPERATIONS[] = {Feature::RememberCommand, Feature::TextClick, Feature::CapturePoint,

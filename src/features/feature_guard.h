@@ -25,8 +25,9 @@ enum class Feature {
   RuntimeRepair,
   RuntimeInstall,
   KeyDiagnosis,
+  ScreenReader,
 };
-inline constexpr std::size_t FEATURE_COUNT = 13;
+inline constexpr std::size_t FEATURE_COUNT = 14;
 
 // Why a feature doesn't start now.
 struct StartRefusal {
