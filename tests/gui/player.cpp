@@ -46,6 +46,13 @@ void Player::click() {
   button(1);
 }
 
+void Player::hold_button() {
+  button(1, XCB_BUTTON_PRESS);
+}
+void Player::release_button() {
+  button(1, XCB_BUTTON_RELEASE);
+}
+
 void Player::wheel_up(int notches) {
   while (notches-- > 0) button(4);
 }
@@ -55,10 +62,13 @@ void Player::wheel_down(int notches) {
 }
 
 void Player::button(int number) {
-  for (const auto type : {XCB_BUTTON_PRESS, XCB_BUTTON_RELEASE}) {
-    xcb_test_fake_input(connection_, static_cast<std::uint8_t>(type), static_cast<std::uint8_t>(number), 0,
-                        XCB_NONE, 0, 0, 0);
-  }
+  button(number, XCB_BUTTON_PRESS);
+  button(number, XCB_BUTTON_RELEASE);
+}
+
+void Player::button(int number, int event_type) {
+  xcb_test_fake_input(connection_, static_cast<std::uint8_t>(event_type), static_cast<std::uint8_t>(number),
+                      0, XCB_NONE, 0, 0, 0);
   xcb_flush(connection_);
 }
 

@@ -24,6 +24,8 @@ class Player {
   void point_at(const QWidget& widget);
   void point_at(const QWidget& widget, QPoint place);
   void click();
+  void hold_button();
+  void release_button();
   void wheel_down(int notches = 1);
   void wheel_up(int notches = 1);
   void press(unsigned keysym);
@@ -34,6 +36,7 @@ class Player {
 
  private:
   void button(int number);
+  void button(int number, int event_type);
   void key(unsigned keysym, int event_type);
 
   xcb_connection_t* connection_;

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "src/logging_utils.h"
+
+namespace corvane {
+
+inline constexpr logging::Logger map_log{"tarnwick.src.map_support"};
+
+}  // namespace corvane

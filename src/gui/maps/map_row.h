@@ -1,0 +1,40 @@
+#pragma once
+
+#include <QGroupBox>
+#include <QLabel>
+#include <QPushButton>
+#include <memory>
+#include <string>
+
+#include "src/gui/maps/map_download.h"
+
+namespace corvane {
+
+// One map with its state and its buttons.
+class MapRow : public QGroupBox {
+ public:
+  MapRow(MapService service, GameMap map, std::filesystem::path file);
+
+ private:
+  enum class State { Absent, Present, Downloading };
+
+  State state() const;
+  // Shows the state; a text says more than the state's own.
+  void refresh(const std::string& text = {});
+
+  void download();
+  void open();
+  void remove();
+
+  const MapService service_;
+  const GameMap map_;
+  const std::filesystem::path file_;
+  std::unique_ptr<MapDownload> download_;
+
+  QLabel* status_;
+  QPushButton* download_button_;
+  QPushButton* open_button_;
+  QPushButton* delete_button_;
+};
+
+}  // namespace corvane
