@@ -27,18 +27,16 @@ class AssistPage::AutoClick : public ComingCard, public AutoClickCard {
   }
 };
 
-AssistPage::AssistPage(PageContext context, AssistFeatures features)
+AssistPage::AssistPage(PageContext context, AssistFeatures features, const MapOptions& maps)
     : context_(std::move(context)), auto_spell_(new AutoSpell), auto_click_(new AutoClick) {
   QVBoxLayout* layout = make_page_layout(this);
   layout->addWidget(auto_spell_);
   layout->addWidget(auto_click_);
-  auto* map = new ComingCard("地圖支援");
-  layout->addWidget(map);
+  if (features.map && !maps.maps.empty()) layout->addWidget(new MapCard(maps));
   layout->addStretch();
 
   auto_spell_->setVisible(features.auto_spell);
   auto_click_->setVisible(features.auto_click || features.hold_f4);
-  map->setVisible(features.map);
 }
 
 AutoClickCard& AssistPage::auto_click_card() {

@@ -2,6 +2,7 @@
 
 #include <QWidget>
 
+#include "gui/maps/map_card.h"
 #include "gui/page_context.h"
 
 namespace corvane {
@@ -18,7 +19,7 @@ struct AssistFeatures {
 // "🎮 輔助": spells, clicks and maps.
 class AssistPage : public QWidget {
  public:
-  AssistPage(PageContext context, AssistFeatures features);
+  AssistPage(PageContext context, AssistFeatures features, const MapOptions& maps);
 
   AutoClickCard& auto_click_card();
   AutoSpellCard& auto_spell_card();

@@ -47,7 +47,7 @@ BotGUI::BotGUI(const GuiOptions& options)
   setMinimumSize(LEAST_SIZE);
 
   const PageContext context{actions_, [this] { focus_window(); }};
-  assist_page_ = new AssistPage(context, options.assist);
+  assist_page_ = new AssistPage(context, options.assist, options.maps);
   memory_page_ = new MemoryPage(context);
   trade_page_ = new TradePage;
   diagnostics_page_ =

@@ -8,6 +8,7 @@
 #include "gui/about/about_page.h"
 #include "gui/assist_page.h"
 #include "gui/input_router.h"
+#include "gui/maps/map_card.h"
 #include "gui/message_boxes.h"
 
 namespace corvane {
@@ -24,6 +25,7 @@ struct GuiOptions {
   int one_click_interval_ms = 1000;
   AssistFeatures assist;
   bool auto_type = true;
+  MapOptions maps;
   std::optional<AboutTexts> about;
   // Not in the shipped program.
   bool text_click = false;

@@ -7,6 +7,7 @@
 #include "base/build_target_arch.h"
 #include "base/paths.h"
 #include "base/safe_file.h"
+#include "features/maps/map_files.h"
 #include "features/memory/one_click_timing.h"
 #include "game/game_window.h"
 #include "gui/gui_application.h"
@@ -17,6 +18,7 @@
 #include "readiness/arch_detection.h"
 #include "readiness/input_runtime.h"
 #include "readiness/machine.h"
+#include "startup/about_texts.h"
 #include "startup/environment_checks.h"
 #include "startup/exit_hook.h"
 #include "startup/features.h"
@@ -68,19 +70,14 @@ void log_architecture(const std::filesystem::path& base_path, const std::filesys
   }
 }
 
-GuiOptions window_options(const ConfigManager& settings, const RuntimeStatus& runtime,
-                          const OneClickTiming& one_click_timing) {
+GuiOptions window_options(const ConfigManager& settings, const std::filesystem::path& maps_dir,
+                          const RuntimeStatus& runtime, const OneClickTiming& one_click_timing) {
   GuiOptions options;
   options.window_title = build_versioned_title(get_window_title());
   options.backend = runtime.backend.value_or(InputBackend::Interception);
   options.one_click_interval_ms = static_cast<int>(one_click_timing.step_delay.count());
-  options.about = AboutTexts{
-      .title = get_app_name(),
-      .slogan = std::string(APP_SLOGAN),
-      .version = std::string(APP_VERSION),
-      .warning = "使用本工具可能違反遊戲規章而有鎖帳號之風險。請自行評估後再斟酌使用。",
-      .has_website = has_public_website(settings),
-  };
+  options.about = read_about_texts(settings);
+  options.maps = {.maps = read_game_maps(settings), .folder = maps_dir};
   return options;
 }
 
@@ -97,6 +94,7 @@ void open_beside_game(BotGUI& window, const ConfigManager& settings) {
 int run_program(const std::vector<std::string>& arguments) {
   const std::filesystem::path base_path = get_base_path();
   const std::filesystem::path runtime_dir = get_runtime_dir();
+  const std::filesystem::path maps_dir = get_maps_dir(runtime_dir);
   ConfigManager settings(find_settings_file(base_path, runtime_dir));
   const auto log_file = setup_logging(runtime_dir, settings.get_section("logging"));
   log_start(arguments);
@@ -111,7 +109,7 @@ int run_program(const std::vector<std::string>& arguments) {
 
   const OneClickTiming one_click_timing = read_one_click_timing(settings);
   logging::root.info("BotGUI module loaded: tarnwick.src.gui");
-  BotGUI window(window_options(settings, runtime.status(), one_click_timing));
+  BotGUI window(window_options(settings, maps_dir, runtime.status(), one_click_timing));
   TkGuiAdapter gui(window);
   logging::root.info("UI mode requested=tk effective=tk reason=script-force-tk");
   if (log_file) logging::root.info("Log 檔案位置: {}", log_file->string());

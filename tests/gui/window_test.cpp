@@ -78,7 +78,7 @@ TEST_F(WindowTest, NothingFlashesUpBeforeItOpens) {
   } shown;
   qApp->installEventFilter(&shown);
   GuiOptions options;
-  options.about = AboutTexts{.title = "Corvane", .slogan = "slogan", .version = "1", .warning = "warning"};
+  options.about = AboutTexts{.content = {.coming_soon = "soon"}, .version = "1", .warning = "warning"};
   const BotGUI window{options};
   EXPECT_EQ(shown.count, 0);
 }

@@ -1,8 +1,8 @@
-#include "src/features/maps/game_maps.h"
+#include "features/maps/game_maps.h"
 
 #include <fmt/format.h>
 
-#include "src/lenient_values.h"
+#include "settings/lenient_values.h"
 
 namespace corvane {
 namespace {

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "src/config_manager.h"
+#include "settings/config_manager.h"
 
 namespace corvane {
 

@@ -1,4 +1,4 @@
-#include "src/features/maps/map_files.h"
+#include "features/maps/map_files.h"
 
 #include <fmt/format.h>
 
@@ -6,8 +6,8 @@
 #include <charconv>
 #include <string_view>
 
-#include "src/features/maps/map_log.h"
-#include "src/safe_file.h"
+#include "base/safe_file.h"
+#include "features/maps/map_log.h"
 
 namespace corvane {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "src/logging_utils.h"
+#include "log/logger.h"
 
 namespace corvane {
 

@@ -1,7 +1,7 @@
-#include "src/gui/maps/map_card.h"
+#include "gui/maps/map_card.h"
 
-#include "src/gui/maps/map_row.h"
-#include "src/gui/widgets.h"
+#include "gui/maps/map_row.h"
+#include "gui/widgets.h"
 
 namespace corvane {
 

@@ -4,15 +4,15 @@
 #include <filesystem>
 #include <vector>
 
-#include "src/features/maps/game_maps.h"
-#include "src/gui/maps/map_download.h"
+#include "features/maps/game_maps.h"
+#include "gui/maps/map_download.h"
 
 namespace corvane {
 
 struct MapOptions {
   std::vector<GameMap> maps;
   std::filesystem::path folder;
-  MapService service;
+  MapService service = {};
 };
 
 // "地圖支援": a row for each map, to download, open and delete it.

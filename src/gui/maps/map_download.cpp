@@ -1,13 +1,13 @@
-#include "src/gui/maps/map_download.h"
+#include "gui/maps/map_download.h"
 
 #include <fmt/format.h>
 
 #include <QNetworkCookie>
 #include <utility>
 
-#include "src/features/maps/map_files.h"
-#include "src/features/maps/map_log.h"
-#include "src/gui/guard.h"
+#include "features/maps/map_files.h"
+#include "features/maps/map_log.h"
+#include "gui/guard.h"
 
 namespace corvane {
 namespace {

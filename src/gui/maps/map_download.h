@@ -10,7 +10,7 @@
 #include <optional>
 #include <string>
 
-#include "src/features/maps/game_maps.h"
+#include "features/maps/game_maps.h"
 
 namespace corvane {
 

@@ -1,10 +1,10 @@
-#include "src/gui/maps/map_picture.h"
+#include "gui/maps/map_picture.h"
 
 #include <QImageReader>
 #include <algorithm>
 #include <stdexcept>
 
-#include "src/safe_file.h"
+#include "base/safe_file.h"
 
 namespace corvane {
 namespace {

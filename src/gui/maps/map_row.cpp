@@ -1,4 +1,4 @@
-#include "src/gui/maps/map_row.h"
+#include "gui/maps/map_row.h"
 
 #include <fmt/format.h>
 
@@ -6,11 +6,11 @@
 #include <QHBoxLayout>
 #include <utility>
 
-#include "src/features/maps/map_files.h"
-#include "src/gui/maps/map_viewer.h"
-#include "src/gui/widgets.h"
-#include "src/logging_utils.h"
-#include "src/safe_file.h"
+#include "base/safe_file.h"
+#include "features/maps/map_files.h"
+#include "gui/maps/map_viewer.h"
+#include "gui/widgets.h"
+#include "log/logger.h"
 
 namespace corvane {
 namespace {

@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-#include "src/gui/maps/map_download.h"
+#include "gui/maps/map_download.h"
 
 namespace corvane {
 

@@ -1,11 +1,11 @@
-#include "src/gui/maps/map_viewer.h"
+#include "gui/maps/map_viewer.h"
 
 #include <QMouseEvent>
 #include <QPainter>
 #include <QScreen>
 #include <algorithm>
 
-#include "src/gui/widgets.h"
+#include "gui/widgets.h"
 
 namespace corvane {
 namespace {

@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <string>
 
-#include "src/gui/maps/map_picture.h"
+#include "gui/maps/map_picture.h"
 
 namespace corvane {
 

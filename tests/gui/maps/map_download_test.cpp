@@ -1,4 +1,4 @@
-#include "src/gui/maps/map_download.h"
+#include "gui/maps/map_download.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "src/gui/maps/map_viewer.h"
+#include "gui/maps/map_viewer.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 #include <QWheelEvent>
 #include <QWindow>
 
-#include "src/gui/gui_application.h"
+#include "gui/gui_application.h"
 #include "tests/gui/player.h"
 #include "tests/support/temp_folder.h"
 
