@@ -1,30 +1,19 @@
 # corvane_folder(FOLDER [USES target ...] [INSIDE target ...])
 #
-# One folder below src/, with all its files: the target corvane_FOLDER, with "_" for "/". Its headers can
-# be included by those only that name the target under USES, so that a folder can't reach up: each
-# target has a view of its own into the tree. INSIDE is for libraries that no header shows.
+# One folder below src/ with its files, but not those of the folders in it: the target corvane_FOLDER, with
+# "_" for "/". Its headers can be included by those only that name the target under USES, so that no folder
+# can reach up: each target has a view of its own into the tree. INSIDE is for libraries that no header shows.
 function(corvane_folder folder)
-  cmake_parse_arguments(FOLDER "" "" "USES;INSIDE;ALSO" ${ARGN})
+  cmake_parse_arguments(FOLDER "" "" "USES;INSIDE" ${ARGN})
   string(REPLACE / _ name ${folder})
   set(target corvane_${name})
-  set(folders ${folder})
-  foreach(also ${FOLDER_ALSO})
-    list(APPEND folders ${folder}/${also})
-  endforeach()
-  set(sources)
-  set(headers)
-  foreach(part ${folders})
-    file(GLOB part_sources CONFIGURE_DEPENDS ${part}/*.cpp)
-    file(GLOB part_headers CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} ${part}/*.h)
-    list(APPEND sources ${part_sources})
-    list(APPEND headers ${part_headers})
-  endforeach()
+  file(GLOB sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+  file(GLOB headers CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} ${folder}/*.h)
 
   set(view ${CMAKE_BINARY_DIR}/include/${name})
   file(REMOVE_RECURSE ${view})
+  file(MAKE_DIRECTORY ${view}/${folder})
   foreach(header ${headers})
-    get_filename_component(parent ${view}/${header} DIRECTORY)
-    file(MAKE_DIRECTORY ${parent})
     file(CREATE_LINK ${CMAKE_CURRENT_SOURCE_DIR}/${header} ${view}/${header} SYMBOLIC)
   endforeach()
 

@@ -99,36 +99,39 @@ std::optional<std::string_view> refusal_beside_any_operation(Feature starting) {
 
 }  // namespace
 
-void FeatureGuard::watch(Feature feature, Worker& worker) {
-  workers_.at(static_cast<std::size_t>(feature)) = &worker;
+void FeatureGuard::watch(Feature feature, Worker& worker, StatusCard* card) {
+  watched_.at(static_cast<std::size_t>(feature)) = {&worker, card};
 }
 
 std::vector<Worker*> FeatureGuard::workers() const {
-  std::vector<Worker*> watched;
-  std::ranges::copy_if(workers_, std::back_inserter(watched),
-                       [](Worker* worker) { return worker != nullptr; });
-  return watched;
+  std::vector<Worker*> workers;
+  for (const Watched& watched : watched_) {
+    if (watched.worker) workers.push_back(watched.worker);
+  }
+  return workers;
 }
 
-std::optional<StartRefusal> FeatureGuard::refusal(Feature starting) const {
+std::optional<std::string_view> FeatureGuard::refusal(Feature starting) const {
   for (const Rule& rule : RULES) {
-    if (rule.starting == starting && running(rule.running)) {
-      return StartRefusal{rule.text, rule.running == starting};
-    }
+    if (rule.starting == starting && running(rule.running)) return rule.text;
   }
-  if (const auto text = refusal_beside_any_operation(starting); text && !operations_are_idle()) {
-    return StartRefusal{*text, false};
-  }
+  if (const auto text = refusal_beside_any_operation(starting); text && !operations_are_idle()) return text;
   return std::nullopt;
 }
 
 bool FeatureGuard::running(Feature feature) const {
-  const Worker* worker = workers_.at(static_cast<std::size_t>(feature));
+  const Worker* worker = at(feature).worker;
   return worker && worker->running();
 }
 
 bool FeatureGuard::operations_are_idle() const {
   return std::none_of(std::begin(OPERATIONS), std::end(OPERATIONS), [this](Feature f) { return running(f); });
+}
+
+void FeatureGuard::show_on_operations(const std::string& status) const {
+  for (const Feature feature : OPERATIONS) {
+    if (StatusCard* card = at(feature).card) card->show({status});
+  }
 }
 
 }  // namespace corvane

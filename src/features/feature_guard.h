@@ -3,9 +3,11 @@
 #include <array>
 #include <cstddef>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
+#include "features/status_card.h"
 #include "features/worker.h"
 
 namespace corvane {
@@ -29,29 +31,31 @@ enum class Feature {
 };
 inline constexpr std::size_t FEATURE_COUNT = 14;
 
-// Why a feature doesn't start now.
-struct StartRefusal {
-  std::string_view text;  // for its card; empty: say nothing
-  bool already_running;   // it is its own run that stands in the way: the card keeps its running look
-};
-
 // Which feature refuses to start beside which. Start handlers run on the window's thread only, so the
 // question and the start after it are one step.
 class FeatureGuard {
  public:
-  // While wiring, before the first start. The worker has to outlive the last question.
-  void watch(Feature feature, Worker& worker);
+  // While wiring, before the first start. Worker and card have to outlive the last question.
+  void watch(Feature feature, Worker& worker, StatusCard* card = nullptr);
   std::vector<Worker*> workers() const;
 
-  // The first reason that applies; none: go ahead.
-  std::optional<StartRefusal> refusal(Feature starting) const;
+  // The first reason that applies, for the feature's card; none: go ahead. An empty one: say nothing.
+  std::optional<std::string_view> refusal(Feature starting) const;
 
   bool running(Feature feature) const;
   // Whether the input runtime may be rebuilt and the cards' status lines overwritten. From any thread.
   bool operations_are_idle() const;
+  // Tells the player on the cards of all operations, which have to be idle.
+  void show_on_operations(const std::string& status) const;
 
  private:
-  std::array<Worker*, FEATURE_COUNT> workers_{};
+  struct Watched {
+    Worker* worker = nullptr;
+    StatusCard* card = nullptr;
+  };
+  const Watched& at(Feature feature) const { return watched_.at(static_cast<std::size_t>(feature)); }
+
+  std::array<Watched, FEATURE_COUNT> watched_{};
 };
 
 }  // namespace corvane

@@ -1,5 +1,6 @@
 #include "gui/widgets.h"
 
+#include <QApplication>
 #include <QFontMetrics>
 #include <QHelpEvent>
 #include <QPainter>
@@ -135,6 +136,12 @@ QHBoxLayout* make_row(std::initializer_list<QWidget*> widgets) {
   }
   row->addStretch(1);
   return row;
+}
+
+void leave_entries(QWidget& card) {
+  QWidget& window = *card.window();
+  if (QApplication::activeWindow() != nullptr && !window.isActiveWindow()) window.activateWindow();
+  window.setFocus();
 }
 
 int width_of_digits(const QWidget& widget, int digits) {

@@ -61,6 +61,9 @@ QLineEdit* make_entry(std::string_view text = {}, int digits = 40);
 
 QHBoxLayout* make_row(std::initializer_list<QWidget*> widgets);
 
+// Takes the keyboard focus out of a card's entries, never from another program.
+void leave_entries(QWidget& card);
+
 int width_of_digits(const QWidget& widget, int digits);
 
 // One line that gives up its middle where it has no room, and then tells the whole text under the pointer.

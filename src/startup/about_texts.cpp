@@ -23,7 +23,8 @@ AboutTexts read_about_texts(const ConfigManager& settings) {
       .version = std::string(APP_VERSION),
       .warning = "使用本工具可能違反遊戲規章而有鎖帳號之風險。請自行評估後再斟酌使用。",
       .contact_email = read_entry(settings.get("about.contact_email", ConfigValue())),
-      .has_website = has_public_website(settings),
+      .open_website = has_public_website(settings) ? [&settings] { open_public_website(settings); }
+                                                   : std::function<void()>(),
   };
 }
 

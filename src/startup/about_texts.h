@@ -5,6 +5,7 @@
 
 namespace corvane {
 
+// The settings have to outlive the texts.
 // What the program says of itself, and how to reach its makers as far as the settings tell.
 AboutTexts read_about_texts(const ConfigManager& settings);
 

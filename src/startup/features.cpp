@@ -3,18 +3,18 @@
 #include <chrono>
 #include <functional>
 #include <string_view>
-#include <utility>
 
-#include "base/text_utils.h"
 #include "features/chat/chat_templates.h"
-#include "features/spell/spell_settings.h"
+#include "features/diagnosis/key_diagnosis.h"
+#include "features/diagnosis/runtime_diagnosis.h"
+#include "features/memory/one_click_memory.h"
+#include "features/memory/remember_command.h"
+#include "gui/memory/memory_page.h"
+#include "gui/panel/diagnostics_page.h"
 #include "log/logger.h"
-#include "startup/public_website.h"
 
 namespace corvane {
 namespace {
-
-constexpr std::string_view ONE_CLICK_INTERVAL_KEY = "one_click_memory.action_interval_ms";
 
 void guarded(std::string_view step, const std::function<void()>& action) {
   try {
@@ -26,60 +26,18 @@ void guarded(std::string_view step, const std::function<void()>& action) {
 
 }  // namespace
 
-Features::Features(ConfigManager& settings, InputRuntime& runtime, GuiPort& gui,
-                   OneClickTiming one_click_timing)
-    : settings_(settings),
-      runtime_(runtime),
-      game_(read_game_window_search(settings)),
-      chat_(read_chat_send_settings(settings)),
-      remember_command_(runtime, guard_, game_desktop(game_), chat_, gui.remember_card(),
-                        gui.text_click_card(), std::bind_front(&GuiPort::call_in_ui_thread, &gui)),
-      one_click_memory_(
-          settings, runtime, guard_, game_desktop(game_), chat_, one_click_timing, gui.one_click_card(),
-          gui.remember_card(), [&gui](const Question& question) { return gui.confirm(question); },
-          std::bind_front(&GuiPort::call_in_ui_thread, &gui)),
-      runtime_card_(runtime, gui, guard_),
-      key_diagnosis_(gui, guard_) {}
-
-GuiActions Features::actions() {
-  GuiActions actions;
-  actions.memory = {
-      .send_remember_command =
-          [this](const std::string& command) { remember_command_.on_ui_send_remember_command(command); },
-      .load_one_click_points =
-          [this](const std::string& label) { one_click_memory_.on_ui_load_one_click_points(label); },
-      .start_one_click_memory =
-          [this](const OneClickStart& start) { one_click_memory_.on_ui_start_one_click_memory(start); },
-      .stop_one_click_memory = [this] { one_click_memory_.on_ui_stop_one_click_memory(); },
-  };
-  actions.runtime = {
-      .diagnose = [this] { runtime_card_.on_ui_runtime_diagnose(); },
-      .install_interception = [this] { runtime_card_.on_ui_runtime_install_interception(); },
-      .repair = [this] { runtime_card_.on_ui_runtime_repair(); },
-  };
-  actions.key_test.diagnose_key_methods = [this](const std::string& key, std::chrono::milliseconds hold) {
-    key_diagnosis_.on_ui_diagnose_key_methods(key, hold);
-  };
-  actions.setting_change = [this](const std::string& key, const ConfigValue& value) {
-    return change_setting(key, value);
-  };
-  actions.about_open_website = [this] { open_public_website(settings_); };
-  return actions;
-}
-
-void Features::show_initial_state() {
-  one_click_memory_.show_active_profile();
+Features::Features(ConfigManager& settings, InputRuntime& runtime, ControlPanel& panel)
+    : game_(read_game_window_search(settings)),
+      services_{settings, runtime, guard_, panel, game_desktop(game_), read_chat_send_settings(settings)} {
+  add<RememberCommand>(panel.memory_page().remember_card());
+  add<OneClickMemory>(panel.memory_page().one_click_card(), panel.diagnostics_page().one_click_speed_card());
+  add<KeyDiagnosis>(panel.diagnostics_page().key_test_card());
+  // Last: it tells all others' cards whether input is ready.
+  add<RuntimeDiagnosis>(panel.diagnostics_page().runtime_card());
 
   // A fresh start puts the texts for the chat into the settings file, where players can change them.
-  load_chat_templates(settings_);
-  load_quick_phrases(settings_);
-}
-
-bool Features::change_setting(const std::string& key, const ConfigValue& value) {
-  const std::string name = trim(key);
-  if (name == ONE_CLICK_INTERVAL_KEY) return one_click_memory_.on_ui_change_interval(value);
-  if (name == SPELL_STEP_DELAY_KEY) return change_spell_step_delay(settings_, value);
-  return true;  // the window alone knows what to do with the others
+  load_chat_templates(settings);
+  load_quick_phrases(settings);
 }
 
 bool Features::shut_down() {
@@ -93,7 +51,7 @@ bool Features::shut_down() {
       logging::root.warning("關閉程式時仍在執行: {}", worker->name());
     });
   }
-  guarded("輸入 sender", [this] { runtime_.close(); });
+  guarded("輸入 sender", [this] { services_.runtime.close(); });
   return all_ended;
 }
 

@@ -1,44 +1,35 @@
 #pragma once
 
-#include "features/diagnosis/key_diagnosis.h"
-#include "features/diagnosis/runtime_card_actions.h"
-#include "features/feature_guard.h"
-#include "features/gui_port.h"
-#include "features/memory/one_click_memory.h"
-#include "features/memory/remember_command.h"
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "features/feature_run.h"
 #include "game/game_window.h"
-#include "readiness/input_runtime.h"
-#include "settings/config_manager.h"
+#include "gui/panel/control_panel.h"
 
 namespace corvane {
 
-// All features, each with what it needs. A new one is a member here, with its actions in `actions`.
+// All features of the program, each bound to its card. A new one is a line in the constructor.
 class Features {
  public:
   // Everything passed by reference has to outlive this.
-  Features(ConfigManager& settings, InputRuntime& runtime, GuiPort& gui, OneClickTiming one_click_timing);
-
-  // What the window calls when the player acts.
-  GuiActions actions();
-  // Before the window opens.
-  void show_initial_state();
+  Features(ConfigManager& settings, InputRuntime& runtime, ControlPanel& panel);
 
   // After the window has closed: every worker is asked to stop, then waited for; then all keys are let go
   // of. False when a thread still hangs.
   bool shut_down();
 
  private:
-  bool change_setting(const std::string& key, const ConfigValue& value);
+  template <typename Feature, typename... Cards>
+  void add(Cards&... cards) {
+    features_.push_back(std::make_shared<Feature>(services_, cards...));
+  }
 
-  ConfigManager& settings_;
-  InputRuntime& runtime_;
   FeatureGuard guard_;
-  GameWindow game_;
-  const ChatSendSettings chat_;
-  RememberCommand remember_command_;
-  OneClickMemory one_click_memory_;
-  RuntimeCardActions runtime_card_;
-  KeyDiagnosis key_diagnosis_;
+  const GameWindow game_;
+  const FeatureServices services_;
+  std::vector<std::shared_ptr<void>> features_;
 };
 
 }  // namespace corvane

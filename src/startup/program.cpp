@@ -11,7 +11,7 @@
 #include "features/memory/one_click_timing.h"
 #include "game/game_window.h"
 #include "gui/gui_application.h"
-#include "gui/tk_gui_adapter.h"
+#include "gui/panel/control_panel.h"
 #include "log/logger.h"
 #include "platform/system_calls.h"
 #include "platform/window_calls.h"
@@ -70,22 +70,19 @@ void log_architecture(const std::filesystem::path& base_path, const std::filesys
   }
 }
 
-GuiOptions window_options(const ConfigManager& settings, const std::filesystem::path& maps_dir,
-                          const RuntimeStatus& runtime, const OneClickTiming& one_click_timing) {
-  GuiOptions options;
+PanelOptions panel_options(const ConfigManager& settings, const std::filesystem::path& maps_dir) {
+  PanelOptions options;
   options.window_title = build_versioned_title(get_window_title());
-  options.backend = runtime.backend.value_or(InputBackend::Interception);
-  options.one_click_interval_ms = static_cast<int>(one_click_timing.step_delay.count());
   options.about = read_about_texts(settings);
   options.maps = {.maps = read_game_maps(settings), .folder = maps_dir};
   return options;
 }
 
-void open_beside_game(BotGUI& window, const ConfigManager& settings) {
+void open_beside_game(ControlPanel& panel, const ConfigManager& settings) {
   const auto game = GameWindow(read_game_window_search(settings)).find();
   if (!game) return;
   if (const auto area = platform::GetWindowRect(game->hwnd)) {
-    window.position_above_game({area->left, area->top, area->right - area->left, area->bottom - area->top});
+    panel.position_above_game({area->left, area->top, area->right - area->left, area->bottom - area->top});
   }
 }
 
@@ -107,22 +104,18 @@ int run_program(const std::vector<std::string>& arguments) {
   // Keys that a sender holds would stay down on the desktop.
   const ExitHook let_go_of_keys([&runtime] { runtime.close(); });
 
-  const OneClickTiming one_click_timing = read_one_click_timing(settings);
   logging::root.info("BotGUI module loaded: tarnwick.src.gui");
-  BotGUI window(window_options(settings, maps_dir, runtime.status(), one_click_timing));
-  TkGuiAdapter gui(window);
+  ControlPanel panel(panel_options(settings, maps_dir));
   logging::root.info("UI mode requested=tk effective=tk reason=script-force-tk");
   if (log_file) logging::root.info("Log 檔案位置: {}", log_file->string());
 
-  Features features(settings, runtime, gui, one_click_timing);
-  gui.bind_callbacks(features.actions());
-  features.show_initial_state();
-  open_beside_game(window, settings);
-  TerminationSignals termination([&gui] { gui.close(); });
+  Features features(settings, runtime, panel);
+  open_beside_game(panel, settings);
+  TerminationSignals termination([&panel] { panel.request_close(); });
 
   std::exception_ptr failure;
   try {
-    gui.run();
+    panel.run();
   } catch (...) {
     logging::root.exception("視窗主迴圈發生錯誤");
     failure = std::current_exception();

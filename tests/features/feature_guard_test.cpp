@@ -36,21 +36,20 @@ struct Case {
   Feature starting;
   std::initializer_list<Feature> running;
   std::optional<std::string_view> text;
-  bool already_running = false;
 };
 
 TEST(FeatureGuard, TheFirstRuleThatAppliesDecides) {
   const Case cases[] = {
       {Feature::OneClickMemory, {}, std::nullopt},
       {Feature::OneClickMemory, {Feature::AutoSpell, Feature::AutoClick}, "啟動失敗：左鍵連點執行中"},
-      {Feature::OneClickMemory, {Feature::AutoClick, Feature::OneClickMemory}, "執行中", true},
+      {Feature::OneClickMemory, {Feature::AutoClick, Feature::OneClickMemory}, "執行中"},
       // The remember card looks at its own run last.
-      {Feature::RememberCommand, {Feature::RememberCommand}, "送出中", true},
+      {Feature::RememberCommand, {Feature::RememberCommand}, "送出中"},
       {Feature::RememberCommand,
        {Feature::RememberCommand, Feature::TextClick},
        "送出失敗：文字搜尋點擊執行中"},
       {Feature::HoldF4, {Feature::OneClickMemory, Feature::AutoSpell}, "啟動失敗：自動施法執行中"},
-      {Feature::HoldF4, {Feature::HoldF4, Feature::AutoSpell}, "", true},
+      {Feature::HoldF4, {Feature::HoldF4, Feature::AutoSpell}, ""},
       // These pairs get along.
       {Feature::AutoClick, {Feature::HoldF4, Feature::AutoType, Feature::LeaveParty}, std::nullopt},
       {Feature::HoldF4, {Feature::AutoClick}, std::nullopt},
@@ -59,7 +58,7 @@ TEST(FeatureGuard, TheFirstRuleThatAppliesDecides) {
       // the short helpers.
       {Feature::RuntimeRepair, {Feature::HoldF4}, "修復失敗：請先停止目前執行中的功能"},
       {Feature::RuntimeRepair, {Feature::AutoType}, "修復失敗：請先停止目前執行中的功能"},
-      {Feature::RuntimeInstall, {Feature::RuntimeInstall, Feature::AutoType}, "安裝中", true},
+      {Feature::RuntimeInstall, {Feature::RuntimeInstall, Feature::AutoType}, "安裝中"},
       {Feature::RuntimeInstall,
        {Feature::RuntimeRepair, Feature::QuickPhrase, Feature::HoldF4},
        std::nullopt},
@@ -67,11 +66,7 @@ TEST(FeatureGuard, TheFirstRuleThatAppliesDecides) {
   for (const Case& expected : cases) {
     SCOPED_TRACE(expected.text.value_or("no refusal"));
     const RunningFeatures features(expected.running);
-    const auto refusal = features.guard.refusal(expected.starting);
-    ASSERT_EQ(refusal.has_value(), expected.text.has_value());
-    if (!refusal) continue;
-    EXPECT_EQ(refusal->text, *expected.text);
-    EXPECT_EQ(refusal->already_running, expected.already_running);
+    EXPECT_EQ(features.guard.refusal(expected.starting), expected.text);
   }
 }
 

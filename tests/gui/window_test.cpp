@@ -20,9 +20,11 @@
 #include <stdexcept>
 #include <thread>
 
-#include "gui/developer_window.h"
 #include "gui/gui_application.h"
-#include "gui/tk_gui_adapter.h"
+#include "gui/memory/memory_page.h"
+#include "gui/panel/control_panel.h"
+#include "gui/panel/developer_window.h"
+#include "gui/panel/diagnostics_page.h"
 #include "gui/widgets.h"
 #include "tests/gui/player.h"
 #include "tests/support/captured_log.h"
@@ -77,21 +79,21 @@ TEST_F(WindowTest, NothingFlashesUpBeforeItOpens) {
     int count = 0;
   } shown;
   qApp->installEventFilter(&shown);
-  GuiOptions options;
+  PanelOptions options;
   options.about = AboutTexts{.content = {.coming_soon = "soon"}, .version = "1", .warning = "warning"};
-  const BotGUI window{options};
+  const ControlPanel window{options};
   EXPECT_EQ(shown.count, 0);
 }
 
 TEST_F(WindowTest, KeepsItsTitleBarOnTheScreenBesideAGameThatFillsIt) {
-  BotGUI window{GuiOptions{}};
+  ControlPanel window{PanelOptions{}};
   window.position_above_game(window.screen()->geometry());
   window.show();
   EXPECT_TRUE(eventually([&] { return window.geometry().y() > 0 && window.frameGeometry().y() == 0; }));
 }
 
 TEST_F(WindowTest, LeavesTheGameBelowItUncovered) {
-  BotGUI window{GuiOptions{}};
+  ControlPanel window{PanelOptions{}};
   constexpr int GAME_TOP = 800;
   window.position_above_game({100, GAME_TOP, 800, 400});
   window.show();
@@ -106,7 +108,7 @@ TEST(ScaledDesktop, TheWindowOpensBesideTheGameAllTheSame) {
   qputenv("QT_SCALE_FACTOR", "2");
   {
     const GuiApplication application;
-    BotGUI window{GuiOptions{}};
+    ControlPanel window{PanelOptions{}};
     window.position_above_game({20, 0, 800, 1200});
     window.show();
     EXPECT_TRUE(eventually([&] { return window.frameGeometry().x() == (20 + 800 + 4) / 2; }));
@@ -122,7 +124,7 @@ TEST(ScaledDesktop, TheWindowsFitTheScreenAndShowWhatItHasRoomFor) {
   {
     const Scaled desktop("2");  // leaves 960 x 600
     const GuiApplication application;
-    BotGUI window{GuiOptions{}};
+    ControlPanel window{PanelOptions{}};
     window.show();
     for (int page = 0; page < notebook_of(window).count(); ++page) {
       notebook_of(window).setCurrentIndex(page);
@@ -134,7 +136,7 @@ TEST(ScaledDesktop, TheWindowsFitTheScreenAndShowWhatItHasRoomFor) {
   {
     const Scaled desktop("3");  // leaves 640 x 400
     const GuiApplication application;
-    BotGUI window{GuiOptions{}};
+    ControlPanel window{PanelOptions{}};
     auto& developer = *window.findChild<DeveloperWindow*>();
     window.show();
     developer.show_in_front();
@@ -148,14 +150,14 @@ TEST(ScaledDesktop, TheWindowsFitTheScreenAndShowWhatItHasRoomFor) {
 }
 
 TEST_F(WindowTest, OpensOnTheTradePageAmongItsTabs) {
-  BotGUI full{GuiOptions{}};
+  ControlPanel full{PanelOptions{}};
   EXPECT_THAT(visible_tabs(full), ElementsAre("🎮 輔助", "📍 記憶", "💬 交易", "關於"));
   EXPECT_EQ(current_tab(full), "💬 交易");
 
-  GuiOptions least;
+  PanelOptions least;
   least.assist = {.auto_spell = false, .auto_click = false, .hold_f4 = false, .map = false};
   least.auto_type = false;
-  BotGUI small{least};
+  ControlPanel small{least};
   EXPECT_THAT(visible_tabs(small), ElementsAre("📍 記憶", "關於"));
   EXPECT_EQ(current_tab(small), "📍 記憶");
 }
@@ -169,9 +171,9 @@ bool has_card(const QWidget& window, std::string_view title) {
 
 TEST_F(WindowTest, OffersTheWebsiteOnlyWhenThereIsOne) {
   for (const bool has_website : {false, true}) {
-    GuiOptions options;
-    options.about.emplace().has_website = has_website;
-    const BotGUI gui{options};
+    PanelOptions options;
+    options.about.emplace().open_website = has_website ? std::function<void()>([] {}) : nullptr;
+    const ControlPanel gui{options};
     const auto buttons = gui.findChildren<QPushButton*>();
     EXPECT_EQ(std::ranges::any_of(buttons, [](auto* button) { return button->text() == "前往官方網站"; }),
               has_website);
@@ -180,10 +182,10 @@ TEST_F(WindowTest, OffersTheWebsiteOnlyWhenThereIsOne) {
 
 TEST_F(WindowTest, BuildsThePartsThatAreNotShippedOnlyOnRequest) {
   for (const bool requested : {false, true}) {
-    GuiOptions options;
+    PanelOptions options;
     options.text_click = requested;
     options.screen_info = requested;
-    const BotGUI gui{options};
+    const ControlPanel gui{options};
     EXPECT_EQ(has_card(gui, "文字搜尋點擊"), requested);
     EXPECT_EQ(has_card(gui, "讀取畫面資訊"), requested);
   }
@@ -287,20 +289,13 @@ struct PanelTest : WindowTest {
   }
 
   testing_support::CapturedLog log;
-  BotGUI gui{GuiOptions{}};
-  TkGuiAdapter port{gui};
+  ControlPanel gui{PanelOptions{}};
 };
 
 TEST_F(PanelTest, PageKeysActOnceForAPressFromAnyFocusInOurWindows) {
   int starts = 0;
   int stops = 0;
-  GuiActions actions;
-  actions.auto_click.auto_click_start = [&](double interval) {
-    EXPECT_EQ(interval, 0.2);
-    ++starts;
-  };
-  actions.auto_click.auto_click_stop = [&] { ++stops; };
-  port.bind_callbacks(std::move(actions));
+  gui.bind_page_keys([&] { ++starts; }, [&] { ++stops; });
 
   QPlainTextEdit other_window("多行\n文字");  // would use both keys itself
   other_window.show();
@@ -398,32 +393,24 @@ TEST_F(PanelTest, ALongNameElidesInsteadOfWideningThePage) {
   const std::string name(200, 'W');
   gui.resize(gui.minimumWidth(), gui.height());
   notebook_of(gui).setCurrentIndex(1);
-  port.one_click_card().set_one_click_profile_options({name}, name);
-  port.one_click_card().set_one_click_points_options({"001 " + name}, name);
-  port.one_click_card().update_one_click_progress(1, 1, name, "記憶中");
-  port.one_click_card().update_one_click_status(name);
+  gui.memory_page().one_click_card().show_profiles({name}, name);
+  gui.memory_page().one_click_card().show_points({"001 " + name}, name);
+  gui.memory_page().one_click_card().show_progress(1, 1, name, "記憶中");
+  gui.memory_page().one_click_card().show({name});
   for (QLineEdit* entry : gui.findChildren<QLineEdit*>()) entry->setText(to_qt(name));
   settle();
   auto& page = *static_cast<ScrollPage*>(notebook_of(gui).currentWidget());
   EXPECT_EQ(page.horizontalScrollBar()->maximum(), 0);
 }
 
-TEST_F(PanelTest, SaysThatAnActionIsNotBound) {
-  port.trigger_auto_click_start();
-  EXPECT_TRUE(eventually([&] { return shows_text(gui, "左鍵連點：未綁定 callback"); }));
-}
-
 TEST_F(PanelTest, SurvivesAnActionThatThrows) {
-  GuiActions actions;
-  actions.auto_click.auto_click_start = [](double) { throw std::runtime_error("壞掉的動作"); };
-  port.bind_callbacks(std::move(actions));
+  gui.bind_page_keys([] { throw std::runtime_error("壞掉的動作"); }, {});
   player.press(KEY_PAGE_UP);
   player.release(KEY_PAGE_UP);
   EXPECT_TRUE(eventually([&] { return log.messages().size() == 1; }));
-  port.call_in_ui_thread([] { throw std::runtime_error("壞掉的更新"); });
+  gui.post([] { throw std::runtime_error("壞掉的更新"); });
   EXPECT_TRUE(eventually([&] { return log.messages().size() == 2; }));
   EXPECT_THAT(log.messages(), ElementsAre("執行快速鍵失敗", "視窗更新失敗"));
-  EXPECT_TRUE(shows_text(gui, "左鍵連點：已停止"));
 
   player.point_at(*notebook_of(gui).tabBar(), notebook_of(gui).tabBar()->tabRect(3).center());
   player.click();
@@ -434,8 +421,7 @@ TEST_F(PanelTest, ActionsLeaveAnotherProgramInFront) {
   ASSERT_TRUE(eventually([&] { return gui.isActiveWindow(); }));
   player.open_other_program();
   ASSERT_TRUE(eventually([&] { return QApplication::activeWindow() == nullptr; }));
-  port.trigger_auto_click_start();
-  std::jthread worker([&] { port.notify({.message = "通知"}); });
+  std::jthread worker([&] { gui.notify({.message = "通知"}); });
   EXPECT_TRUE(eventually([&] { return gui.findChild<QDialog*>() != nullptr; }));
   settle();
   EXPECT_EQ(QApplication::activeWindow(), nullptr);
@@ -444,11 +430,11 @@ TEST_F(PanelTest, ActionsLeaveAnotherProgramInFront) {
 
 TEST_F(PanelTest, CallbacksRunLaterAndInOrder) {
   std::vector<int> order;
-  port.call_in_ui_thread([&] {
-    port.call_in_ui_thread([&] { order.push_back(3); });
+  gui.post([&] {
+    gui.post([&] { order.push_back(3); });
     order.push_back(1);
   });
-  port.call_in_ui_thread([&] { order.push_back(2); });
+  gui.post([&] { order.push_back(2); });
   EXPECT_TRUE(order.empty());
   eventually([&] { return order.size() == 3; });
   EXPECT_THAT(order, ElementsAre(1, 2, 3));
@@ -463,9 +449,9 @@ TEST_F(PanelTest, TakesUpdatesFromManyThreadsWhileThePlayerClicks) {
   for (int worker = 0; worker < THREADS; ++worker) {
     workers.emplace_back([&, worker] {
       for (int update = 1; update <= UPDATES; ++update) {
-        port.remember_card().update_remember_command_status("進度 " + std::to_string(update));
-        port.runtime_card().update_runtime_diagnostic_status("進度 " + std::to_string(update));
-        port.call_in_ui_thread([&, worker, update] {
+        gui.memory_page().remember_card().show({"進度 " + std::to_string(update)});
+        gui.diagnostics_page().runtime_card().show({"進度 " + std::to_string(update), "", {}});
+        gui.post([&, worker, update] {
           if (seen[worker] != update - 1) ++out_of_order;
           seen[worker] = update;
         });
@@ -488,18 +474,18 @@ TEST_F(PanelTest, ClosesWhileUpdatesArriveAndWorkersAskQuestions) {
   for (int worker = 0; worker < 4; ++worker) {
     workers.emplace_back([&](const std::stop_token& stop) {
       while (!stop.stop_requested()) {
-        port.one_click_card().update_one_click_status("執行中");
+        gui.memory_page().one_click_card().show({"執行中", true});
         std::this_thread::yield();
       }
     });
   }
-  auto noticed = std::async(std::launch::async, [&] { return port.notify({.message = "請重新開機"}); });
-  auto confirmed = std::async(std::launch::async, [&] { return port.confirm({"標題", "繼續？"}); });
-  QTimer::singleShot(300, [&] { port.close(); });
-  port.run();
+  auto noticed = std::async(std::launch::async, [&] { return gui.notify({.message = "請重新開機"}); });
+  auto confirmed = std::async(std::launch::async, [&] { return gui.confirm({"標題", "繼續？"}); });
+  QTimer::singleShot(300, [&] { gui.request_close(); });
+  gui.run();
   EXPECT_FALSE(noticed.get());
   EXPECT_FALSE(confirmed.get());
-  EXPECT_FALSE(port.confirm({"標題", "太晚了？"}));
+  EXPECT_FALSE(gui.confirm({"標題", "太晚了？"}));
 }
 
 TEST_F(PanelTest, AnswersWithTheButtonThatThePlayerPresses) {
@@ -514,7 +500,7 @@ TEST_F(PanelTest, AnswersWithTheButtonThatThePlayerPresses) {
     return false;
   };
   // From a worker, while the window stays usable.
-  auto answer = std::async(std::launch::async, [&] { return port.confirm({"標題", "繼續？"}); });
+  auto answer = std::async(std::launch::async, [&] { return gui.confirm({"標題", "繼續？"}); });
   ASSERT_TRUE(eventually([&] { return gui.findChild<QDialog*>() != nullptr; }));
   settle();
   notebook_of(gui).setCurrentIndex(0);
@@ -525,16 +511,16 @@ TEST_F(PanelTest, AnswersWithTheButtonThatThePlayerPresses) {
 
   // From the window's own thread.
   QTimer::singleShot(300, [&] { EXPECT_TRUE(press_button("取消")); });
-  EXPECT_FALSE(port.confirm({"標題", "繼續？"}));
+  EXPECT_FALSE(gui.confirm({"標題", "繼續？"}));
 }
 
 TEST_F(PanelTest, HoldsItsSizeOpacityAndTitle) {
   EXPECT_EQ(gui.minimumSize(), QSize(520, 200));
   for (const auto& [given, used] : std::vector<std::pair<double, double>>{
            {1.5, 1.0}, {0.05, 0.1}, {0.5, 0.5}, {std::numeric_limits<double>::quiet_NaN(), 1.0}}) {
-    GuiOptions options;
+    PanelOptions options;
     options.opacity = given;
-    EXPECT_NEAR(BotGUI(options).windowOpacity(), used, 0.01);
+    EXPECT_NEAR(ControlPanel(options).windowOpacity(), used, 0.01);
   }
   gui.update_window_title("  新標題 ");
   EXPECT_EQ(gui.windowTitle(), "System Monitor");

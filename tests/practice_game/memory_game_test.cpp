@@ -16,8 +16,9 @@
 #include "input/sendinput_device.h"
 #include "input/stroke_sender.h"
 #include "platform/input_calls.h"
+#include "tests/features/memory/memory_cards.h"
 #include "tests/practice_game/game_client.h"
-#include "tests/support/recording_gui.h"
+#include "tests/support/recording_window.h"
 #include "tests/support/temp_folder.h"
 
 namespace corvane {
@@ -67,9 +68,6 @@ class MovingMouse {
 // The features on a real desktop, with the practice game in front.
 class MemoryGameTest : public testing::Test {
  protected:
-  PostToUi poster() {
-    return [this](std::function<void()> work) { gui.call_in_ui_thread(std::move(work)); };
-  }
   GameClient game;
   const testing_support::TempFolder folder;
   ConfigManager settings{folder.write("tarnwick.yaml",
@@ -77,22 +75,23 @@ class MemoryGameTest : public testing::Test {
                                       "  step_delay_ms: 100\n"
                                       "  hotkey_to_click_delay_ms: 100\n"
                                       "  remember_to_escape_delay_ms: 100\n")};
-  RecordingGui gui;
+  RecordingWindow window;
   FeatureGuard guard;
   InputRuntime runtime{settings, folder.path(), desktop_without_driver()};
   GameWindow game_window{read_game_window_search(settings)};
+  FeatureServices services{settings, runtime, guard, window, game_desktop(game_window), {}};
 };
 
 TEST_F(MemoryGameTest, ACommandArrivesLetterForLetter) {
   for (const auto mode : {ChatSendMode::UnicodeInput, ChatSendMode::ClipboardPaste}) {
-    RememberCommand remember(runtime, guard, game_desktop(game_window),
-                             {.mode = mode, .typing = {}, .pasting = {}}, gui.remember_card(),
-                             gui.text_click_card(), poster());
+    services.chat.mode = mode;
+    RecordingCard<RememberCard> card;
+    RememberCommand remember(services, card);
     const std::string command = "/記憶 \\fR銀騎-旅館&倉庫 Aa~？";
-    remember.on_ui_send_remember_command(command);
+    card.actions.send(command);
     ASSERT_TRUE(remember.worker().wait(10s));
-    gui.run_posted();
-    EXPECT_EQ(gui.last("update_remember_command_status"), "已送出");
+    window.run_posted();
+    EXPECT_EQ(card.last().status, "已送出");
     ASSERT_TRUE(game.wait_for_count("chat", 1));
     EXPECT_EQ(game.events("chat")[0].text, command);
     game.forget();
@@ -101,45 +100,31 @@ TEST_F(MemoryGameTest, ACommandArrivesLetterForLetter) {
 
 class OneClickGameTest : public MemoryGameTest {
  protected:
-  OneClickGameTest() { memory.on_ui_load_one_click_points("通用"); }
-
-  OneClickMemory make(const OneClickTiming& timing) {
-    return {settings,
-            runtime,
-            guard,
-            game_desktop(game_window),
-            {},
-            timing,
-            gui.one_click_card(),
-            gui.remember_card(),
-            [](const Question&) { return true; },
-            poster()};
-  }
-
   // A run over one location, in which something happens once the game has got the event.
   void run_disturbed(const std::string& kind, const std::function<void()>& disturb) {
-    OneClickTiming slow = read_one_click_timing(settings);
-    slow.hotkey_to_click_delay = slow.remember_to_escape_delay = 2s;
-    OneClickMemory disturbed = make(slow);
-    disturbed.on_ui_load_one_click_points("通用");
-    disturbed.on_ui_start_one_click_memory({.selected_indices = {1}});
+    settings.set("one_click_memory.hotkey_to_click_delay_ms", 2000);
+    settings.set("one_click_memory.remember_to_escape_delay_ms", 2000);
+    OneClickMemory disturbed(services, card, speed);
+    card.actions.start({.selected_indices = {1}});
     ASSERT_TRUE(game.wait_for_count(kind, 1));
     disturb();
     ASSERT_TRUE(disturbed.worker().wait(30s));
-    gui.run_posted();
+    window.run_posted();
   }
   void xdotool(const std::string& command) {
     ASSERT_EQ(std::system(fmt::format(fmt::runtime("xdotool " + command), game.window()).c_str()), 0);
   }
 
-  OneClickMemory memory = make(read_one_click_timing(settings));
+  RecordingOneClickCard card;
+  RecordingSpeedCard speed;
+  OneClickMemory memory{services, card, speed};
 };
 
 TEST_F(OneClickGameTest, RunsOverAScrolledList) {
-  memory.on_ui_start_one_click_memory({.start_index = 9, .selected_indices = {2, 14, 15}});
+  card.actions.start({.start_index = 9, .selected_indices = {2, 14, 15}});
   ASSERT_TRUE(memory.worker().wait(20s));
-  gui.run_posted();
-  EXPECT_EQ(gui.last("update_one_click_status"), "一鍵記憶完成");
+  window.run_posted();
+  EXPECT_EQ(card.last().status, "一鍵記憶完成");
   ASSERT_TRUE(game.wait_until([](const auto& events) {
     return std::ranges::count_if(events, [](const GameEvent& e) { return e.scan == 1 && !e.press; }) == 4;
   }));
@@ -152,13 +137,13 @@ TEST_F(OneClickGameTest, RunsOverAScrolledList) {
 TEST_F(OneClickGameTest, ClicksTheRightRowsWhileThePlayerMovesTheMouse) {
   const MovingMouse mouse;
   // A click that a busy machine is too slow for ends the run, honestly.
-  for (int tries = 0; tries < 5 && gui.last("update_one_click_status") != "一鍵記憶完成"; ++tries) {
+  for (int tries = 0; tries < 5 && card.last().status != "一鍵記憶完成"; ++tries) {
     game.forget();
-    memory.on_ui_start_one_click_memory({.selected_indices = {4, 5, 6, 7}});
+    card.actions.start({.selected_indices = {4, 5, 6, 7}});
     ASSERT_TRUE(memory.worker().wait(30s));
-    gui.run_posted();
+    window.run_posted();
   }
-  ASSERT_EQ(gui.last("update_one_click_status"), "一鍵記憶完成");
+  ASSERT_EQ(card.last().status, "一鍵記憶完成");
   ASSERT_TRUE(game.wait_for_count("click", 8));
   std::vector<int> rows;
   for (const GameEvent& click : game.events("click")) rows.push_back(click.y);
@@ -168,14 +153,14 @@ TEST_F(OneClickGameTest, ClicksTheRightRowsWhileThePlayerMovesTheMouse) {
 
 TEST_F(OneClickGameTest, FollowsAGameThatIsMoved) {
   run_disturbed("key", [this] { xdotool("windowmove {} 400 150"); });
-  EXPECT_EQ(gui.last("update_one_click_status"), "一鍵記憶完成");
+  EXPECT_EQ(card.last().status, "一鍵記憶完成");
   EXPECT_THAT(game.steps(), testing::Contains("click 41,116"));
 }
 
 TEST_F(OneClickGameTest, ClosesTheScrollAlsoWhenAnotherWindowTookTheFront) {
   std::optional<GameClient> other;
   run_disturbed("chat", [&] { other.emplace(GameOptions{.title = "Notes", .width = 200, .height = 200}); });
-  EXPECT_EQ(gui.last("update_one_click_status"), "一鍵記憶完成");
+  EXPECT_EQ(card.last().status, "一鍵記憶完成");
   EXPECT_TRUE(game.wait_until([](const auto& events) {
     return !events.empty() && std::ranges::count(events, 1, &GameEvent::scan) == 4;
   }));
@@ -184,17 +169,17 @@ TEST_F(OneClickGameTest, ClosesTheScrollAlsoWhenAnotherWindowTookTheFront) {
 
 TEST_F(OneClickGameTest, MissesAGameThatCloses) {
   run_disturbed("key", [this] { xdotool("windowkill {}"); });
-  EXPECT_EQ(gui.last("update_one_click_status"), "第 1 筆失敗：找不到遊戲視窗");
+  EXPECT_EQ(card.last().status, "第 1 筆失敗：找不到遊戲視窗");
 }
 
 TEST_F(OneClickGameTest, EndsWithinATenthOfASecondAtAnyPoint) {
   std::vector<std::chrono::steady_clock::duration> all_took;
   for (int point = 0; point < 10; ++point) {
     const bool by_escape = point % 2 == 1;
-    memory.on_ui_start_one_click_memory({.start_index = 15});
+    card.actions.start({.start_index = 15});
     std::this_thread::sleep_for(point * 150ms);
     const auto asked = std::chrono::steady_clock::now();
-    if (!by_escape) memory.on_ui_stop_one_click_memory();
+    if (!by_escape) card.actions.stop();
     // The run's own Esc lifts the player's on this display, where both are one keyboard.
     do {
       if (by_escape) player_escape(true);
@@ -203,8 +188,8 @@ TEST_F(OneClickGameTest, EndsWithinATenthOfASecondAtAnyPoint) {
     if (by_escape) player_escape(false);
     for (const int key : {VK_F6, platform::VK_ESCAPE, platform::VK_LBUTTON})
       EXPECT_FALSE(is_virtual_key_pressed(key)) << key;
-    gui.run_posted();
-    EXPECT_EQ(gui.last("update_one_click_status"), by_escape ? "已由 ESC 中止" : "已中止") << point;
+    window.run_posted();
+    EXPECT_EQ(card.last().status, by_escape ? "已由 ESC 中止" : "已中止") << point;
   }
   std::ranges::sort(all_took);
   EXPECT_LT(all_took[8], 100ms);  // a busy machine may hold one up

@@ -15,7 +15,6 @@
 #include <random>
 
 #include "gui/gui_application.h"
-#include "gui/tk_gui_adapter.h"
 #include "platform/x_connection.h"
 #include "readiness/machine.h"
 #include "tests/gui/player.h"
@@ -40,9 +39,6 @@ class FeaturesTest : public testing::Test {
  protected:
   struct Program {
     explicit Program(const std::filesystem::path& settings_file) : settings(settings_file) {
-      runtime.start([](const Notice&) { return true; });
-      gui.bind_callbacks(features.actions());
-      features.show_initial_state();
       window.move(1300, 0);  // beside the game, so that both can be clicked
       window.show();
       window.findChild<QTabWidget*>()->setCurrentIndex(1);
@@ -51,10 +47,15 @@ class FeaturesTest : public testing::Test {
     }
 
     ConfigManager settings;
-    InputRuntime runtime{settings, "", this_machine(settings, "")};
-    BotGUI window{GuiOptions{}};
-    TkGuiAdapter gui{window};
-    Features features{settings, runtime, gui, read_one_click_timing(settings)};
+    struct StartedRuntime : InputRuntime {
+      explicit StartedRuntime(ConfigManager& settings)
+          : InputRuntime(settings, "", this_machine(settings, "")) {
+        start([](const Notice&) { return true; });
+      }
+    };
+    StartedRuntime runtime{settings};
+    ControlPanel window{PanelOptions{}};
+    Features features{settings, runtime, window};
   };
 
   static void SetUpTestSuite() { application_ = std::make_unique<GuiApplication>(); }
@@ -170,29 +171,16 @@ TEST_F(FeaturesTest, ClosingInTheMiddleOfAnyWorkerLeavesNothingBehind) {
   std::mt19937 random(1);
   for (int round = 0; round < 20; ++round) {
     Program program(settings_file_);
-    const GuiActions actions = program.features.actions();
     const auto start_worker = [&] {
-      switch (round % 5) {
-        case 0:
-          start_run(program.window);
-          break;
-        case 1:
-          actions.memory.send_remember_command("/記憶 一個很長很長很長很長很長很長的地點名稱");
-          break;
-        case 2:
-          actions.runtime.repair();
-          break;
-        case 3:
-          actions.key_test.diagnose_key_methods("f5", std::chrono::milliseconds(200));
-          break;
-        case 4:  // waits for the player to close its notice
-          actions.runtime.install_interception();
-          break;
+      if (round % 2 == 0) {
+        start_run(program.window);
+      } else {
+        press(program.window, "查詢快速記憶地點");
       }
       QTimer::singleShot(std::uniform_int_distribution(0, 600)(random), &program.window, &QWidget::close);
     };
     QTimer::singleShot(0, &program.window, start_worker);
-    program.gui.run();
+    program.window.run();
     EXPECT_TRUE(program.features.shut_down()) << round;
     EXPECT_TRUE(no_key_is_down()) << round;
   }

@@ -97,39 +97,30 @@ std::vector<KeyMethodResult> diagnose_key_methods(std::string_view key, millisec
   return results;
 }
 
-KeyDiagnosis::KeyDiagnosis(GuiPort& gui, FeatureGuard& guard, KeyCalls calls)
-    : gui_(gui),
-      guard_(guard),
+KeyDiagnosis::KeyDiagnosis(const FeatureServices& services, KeyTestCard& card, KeyCalls calls)
+    : guard_(services.guard),
+      card_(card),
       calls_(std::move(calls)),
-      worker_("remember-location-key-diag", std::bind_front(&GuiPort::call_in_ui_thread, &gui)) {
-  guard.watch(Feature::KeyDiagnosis, worker_);
+      worker_("remember-location-key-diag", poster(services.window)) {
+  guard_.watch(Feature::KeyDiagnosis, worker_);
+  card.bind({.diagnose = [this](const std::string& key, milliseconds hold) { diagnose(key, hold); }});
 }
 
-void KeyDiagnosis::on_ui_diagnose_key_methods(std::string key, milliseconds hold) {
-  KeyTestCard& card = gui_.key_test_card();
+void KeyDiagnosis::diagnose(const std::string& key, milliseconds hold) {
   if (const auto refusal = guard_.refusal(Feature::KeyDiagnosis)) {
-    card.update_key_diag_status(std::string(refusal->text));
-    return;
+    return card_.show({std::string(*refusal), worker_.running()});
   }
-  std::string shown_key = to_upper(key);
   worker_.start(
-      [this, key = std::move(key), hold](std::stop_token stop) {
-        auto results = diagnose_key_methods(key, hold, calls_, stop);
-        return [&card = gui_.key_test_card(), results = std::move(results)] {
-          card.update_key_diag_details(lines(results));
-          card.update_key_diag_status(fmt::format("完成 — {}/{} 種方法成功送出",
-                                                  std::ranges::count_if(results, succeeded), results.size()));
-          card.set_key_diag_running(false);
+      [this, key, hold](const std::stop_token& stop) -> Worker::EndReport {
+        return [&card = card_, results = diagnose_key_methods(key, hold, calls_, stop)] {
+          card.show_details(lines(results));
+          card.show({fmt::format("完成 — {}/{} 種方法成功送出", std::ranges::count_if(results, succeeded),
+                                 results.size())});
         };
       },
-      [&card] {
-        card.update_key_diag_status("診斷失敗");
-        card.set_key_diag_running(false);
-      });
-  card.update_key_diag_status(
-      fmt::format("診斷中（{}, hold={}ms）…請切到遊戲視窗觀察", shown_key, hold.count()));
-  card.update_key_diag_details("");
-  card.set_key_diag_running(true);
+      [this] { card_.show({"診斷失敗"}); });
+  card_.show_details("");
+  card_.show({fmt::format("診斷中（{}, hold={}ms）…請切到遊戲視窗觀察", to_upper(key), hold.count()), true});
 }
 
 }  // namespace corvane

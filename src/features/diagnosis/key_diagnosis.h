@@ -7,9 +7,8 @@
 #include <string_view>
 #include <vector>
 
-#include "features/feature_guard.h"
-#include "features/gui_port.h"
-#include "features/worker.h"
+#include "features/diagnosis/key_test_card.h"
+#include "features/feature_run.h"
 #include "platform/records.h"
 
 namespace corvane {
@@ -34,15 +33,13 @@ std::vector<KeyMethodResult> diagnose_key_methods(std::string_view key, std::chr
 // The key-method card.
 class KeyDiagnosis {
  public:
-  KeyDiagnosis(GuiPort& gui, FeatureGuard& guard, KeyCalls calls = desktop_key_calls());
+  KeyDiagnosis(const FeatureServices& services, KeyTestCard& card, KeyCalls calls = desktop_key_calls());
 
-  // On the window's thread.
-  void on_ui_diagnose_key_methods(std::string key,
-                                  std::chrono::milliseconds hold = std::chrono::milliseconds(200));
+  void diagnose(const std::string& key, std::chrono::milliseconds hold);
 
  private:
-  GuiPort& gui_;
   FeatureGuard& guard_;
+  KeyTestCard& card_;
   const KeyCalls calls_;
   Worker worker_;
 };

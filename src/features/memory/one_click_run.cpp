@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "base/timed_wait.h"
-#include "features/escape_stop.h"
 #include "features/memory/color_rules.h"
 #include "input/backend_names.h"
 #include "input/scan_codes.h"
@@ -64,12 +63,11 @@ OneClickRun::OneClickRun(OneClickRunPlan plan, InputSender& sender, const GameDe
                          std::function<OneClickTiming()> timing, OneClickCard& card)
     : plan_(std::move(plan)), sender_(sender), desktop_(desktop), timing_(std::move(timing)), card_(card) {}
 
-RunResult OneClickRun::run(const std::stop_token& run_stop) {
+RunResult OneClickRun::run(const RunStop& run_stop) {
   if (plan_.tasks.empty()) return {RunOutcome::NothingToDo};
-  const EscapeStop escape(run_stop, sender_);
-  const std::stop_token stop = escape.token();
-  const auto stopped = [&escape]() -> RunResult {
-    return {escape.by_escape() ? RunOutcome::StoppedByEscape : RunOutcome::Stopped};
+  const std::stop_token stop = run_stop.token();
+  const auto stopped = [&run_stop]() -> RunResult {
+    return {run_stop.by_escape() ? RunOutcome::StoppedByEscape : RunOutcome::Stopped};
   };
 
   for (const OneClickMemoryTask& task : plan_.tasks) {
@@ -174,7 +172,7 @@ TaskOutcome OneClickRun::click(const FixedPoint& point, WindowHandle game, const
 }
 
 void OneClickRun::report(const OneClickMemoryTask& task, std::string_view stage) {
-  card_.update_one_click_progress(task.index, plan_.total, task.name, std::string(stage));
+  card_.show_progress(task.index, plan_.total, task.name, std::string(stage));
 }
 
 milliseconds OneClickRun::randomize(milliseconds base, const OneClickTiming& timing) {

@@ -8,9 +8,10 @@
 #include <string_view>
 #include <vector>
 
-#include "features/memory/memory_cards.h"
+#include "features/memory/one_click_card.h"
 #include "features/memory/one_click_timing.h"
 #include "features/memory/scroll_anchors.h"
+#include "features/run_stop.h"
 #include "game/chat_line.h"
 #include "game/fixed_point_click.h"
 #include "game/game_desktop.h"
@@ -64,9 +65,8 @@ class OneClickRun {
   OneClickRun(OneClickRunPlan plan, InputSender& sender, const GameDesktop& desktop,
               std::function<OneClickTiming()> timing, OneClickCard& card);
 
-  // Ends within a moment when a stop is requested or the player presses Esc. What the game shows then
-  // stays as it is.
-  RunResult run(const std::stop_token& stop);
+  // Ends within a moment when it is stopped. What the game shows then stays as it is.
+  RunResult run(const RunStop& stop);
 
  private:
   TaskResult run_task(const OneClickMemoryTask& task, const std::stop_token& stop);

@@ -21,7 +21,7 @@ ScreenInfo::ScreenInfo(const ConfigManager& settings, FeatureGuard& guard, Scree
 
 void ScreenInfo::on_ui_start_screen_info(std::optional<double> interval_sec, bool calibrating) {
   if (const auto refusal = guard_.refusal(Feature::ScreenReader)) {
-    card_.update_screen_info_status(std::string(refusal->text));
+    card_.update_screen_info_status(std::string(*refusal));
     return;
   }
   const auto end = [&card = card_](std::string status) {

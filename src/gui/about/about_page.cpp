@@ -37,7 +37,7 @@ std::string bullet_list(const std::vector<std::string>& features) {
 
 }  // namespace
 
-AboutPage::AboutPage(const PageContext& context, const AboutTexts& texts)
+AboutPage::AboutPage(const AboutTexts& texts)
     : title_(make_heading(TITLE_POINTS)),
       description_(wrapped(make_label(""))),
       features_title_(make_heading(HEADING_POINTS, FEATURES_TITLE)),
@@ -69,7 +69,7 @@ AboutPage::AboutPage(const PageContext& context, const AboutTexts& texts)
   version_lines->addWidget(wrapped(make_label(trim(texts.warning), TextColor::Warning)));
   layout->addWidget(version_card);
 
-  if (!texts.contact_email.empty() || texts.has_website) {
+  if (!texts.contact_email.empty() || texts.open_website) {
     QGroupBox* contact_card = make_card("聯絡方式");
     auto* contact_lines = new QVBoxLayout(contact_card);
     if (!texts.contact_email.empty()) {
@@ -77,12 +77,8 @@ AboutPage::AboutPage(const PageContext& context, const AboutTexts& texts)
       contact->setTextInteractionFlags(Qt::TextSelectableByMouse);
       contact_lines->addWidget(contact);
     }
-    if (texts.has_website) {
-      const auto open = [&actions = context.actions] {
-        if (const auto& open_website = actions.about_open_website) {
-          run_guarded("開啟官方網站失敗", open_website);
-        }
-      };
+    if (texts.open_website) {
+      const auto open = [action = texts.open_website] { run_guarded("開啟官方網站失敗", action); };
       contact_lines->addWidget(make_btn("前往官方網站", open, 14), 0, Qt::AlignHCenter);
     }
     layout->addWidget(contact_card);

@@ -2,11 +2,10 @@
 
 #include <QLabel>
 #include <QWidget>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
-
-#include "gui/page_context.h"
 
 namespace corvane {
 
@@ -23,14 +22,14 @@ struct AboutTexts {
   AboutContent content = {};
   std::string version = {};
   std::string warning = {};
-  std::string contact_email = {};  // empty: none is shown
-  bool has_website = false;
+  std::string contact_email = {};           // empty: none is shown
+  std::function<void()> open_website = {};  // none: there is no site
 };
 
 // What the program is, on the last page "關於".
 class AboutPage : public QWidget {
  public:
-  AboutPage(const PageContext& context, const AboutTexts& texts);
+  explicit AboutPage(const AboutTexts& texts);
 
   void set_content(AboutContent content);  // from any thread
 

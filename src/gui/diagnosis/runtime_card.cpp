@@ -29,9 +29,9 @@ std::string_view purpose_text(InputBackend backend) {
 
 }  // namespace
 
-RuntimeCardWidget::RuntimeCardWidget(InputBackend backend)
+RuntimeCardWidget::RuntimeCardWidget()
     : QGroupBox("環境診斷與修復"),
-      purpose_(make_label(purpose_text(backend), TextColor::Muted)),
+      purpose_(make_label(purpose_text(InputBackend::Interception), TextColor::Muted)),
       status_(new StatusLine(STATUS_WORDS)),
       details_(make_label("", TextColor::Muted)) {
   auto* layout = new QVBoxLayout(this);
@@ -41,25 +41,12 @@ RuntimeCardWidget::RuntimeCardWidget(InputBackend backend)
   }
 }
 
-void RuntimeCardWidget::update_runtime_diagnostic_status(std::string text) {
-  post_to(this, [this, text = std::move(text)] { status_->show_status(text); });
-}
-
-void RuntimeCardWidget::update_runtime_diagnostic_details(std::string text) {
-  post_to(this, [this, text = std::move(text)] { details_->setText(to_qt(text)); });
-}
-
-void RuntimeCardWidget::update_backend_type(InputBackend backend) {
-  post_to(this, [this, backend] { purpose_->setText(to_qt(purpose_text(backend))); });
-}
-
-void RuntimeCardWidget::set_runtime_repair_running(bool running) {
-  post_to(this, [this, running] {
-    if (running) {
-      status_->set_color(TextColor::Warning);
-    } else if (status_->status() == "修復中") {
-      status_->show_status("待命");
-    }
+void RuntimeCardWidget::show(RuntimeCardState state) {
+  post_to(this, [this, state = std::move(state)] {
+    status_->show_status(state.status);
+    if (state.repairing) status_->set_color(TextColor::Warning);
+    details_->setText(to_qt(state.details));
+    if (state.backend) purpose_->setText(to_qt(purpose_text(*state.backend)));
   });
 }
 

@@ -3,7 +3,7 @@
 #include <QGroupBox>
 #include <QLabel>
 
-#include "features/diagnosis/diagnosis_cards.h"
+#include "features/diagnosis/runtime_card.h"
 
 namespace corvane {
 
@@ -11,12 +11,10 @@ class StatusLine;
 
 class RuntimeCardWidget : public QGroupBox, public RuntimeCard {
  public:
-  explicit RuntimeCardWidget(InputBackend backend);
+  RuntimeCardWidget();
 
-  void update_runtime_diagnostic_status(std::string text) override;
-  void update_runtime_diagnostic_details(std::string text) override;
-  void update_backend_type(InputBackend backend) override;
-  void set_runtime_repair_running(bool running) override;
+  void bind(Actions) override {}
+  void show(RuntimeCardState state) override;
 
  private:
   QLabel* purpose_;

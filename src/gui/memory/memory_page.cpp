@@ -6,12 +6,12 @@
 
 namespace corvane {
 
-MemoryPage::MemoryPage(PageContext context) {
-  remember_ = new RememberPanel(context, [this](bool sending) {
+MemoryPage::MemoryPage() {
+  remember_ = new RememberPanel([this](bool sending) {
     sending_ = sending;
     refresh();
   });
-  one_click_ = new OneClickPanel(context, [this](bool running) {
+  one_click_ = new OneClickPanel([this](bool running) {
     running_ = running;
     refresh();
   });

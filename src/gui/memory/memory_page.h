@@ -2,7 +2,8 @@
 
 #include <QWidget>
 
-#include "gui/page_context.h"
+#include "features/memory/one_click_card.h"
+#include "features/memory/remember_card.h"
 
 namespace corvane {
 
@@ -12,7 +13,7 @@ class RememberPanel;
 // "📍 記憶": saves map locations, one at a time or a whole list.
 class MemoryPage : public QWidget {
  public:
-  explicit MemoryPage(PageContext context);
+  MemoryPage();
 
   RememberCard& remember_card();
   OneClickCard& one_click_card();

@@ -32,8 +32,8 @@ void fill(QComboBox* choice, const std::vector<std::string>& texts, const std::s
 
 }  // namespace
 
-OneClickPanel::OneClickPanel(PageContext context, std::function<void(bool)> running_changed)
-    : QGroupBox("一鍵話卷記憶"), context_(std::move(context)), running_changed_(std::move(running_changed)) {
+OneClickPanel::OneClickPanel(std::function<void(bool)> running_changed)
+    : QGroupBox("一鍵話卷記憶"), running_changed_(std::move(running_changed)) {
   profile_ = make_choice([this] { load_points(); });
   start_point_ = make_choice();
   select_button_ = make_btn(
@@ -73,56 +73,44 @@ void OneClickPanel::set_locked(bool locked) {
   }
 }
 
-void OneClickPanel::set_one_click_profile_options(std::vector<std::string> labels, std::string selected) {
+void OneClickPanel::show_profiles(std::vector<std::string> labels, std::string selected) {
   post_to(this, [this, labels = std::move(labels), selected = trim(selected)] {
     fill(profile_, labels, selected);
   });
 }
 
-void OneClickPanel::set_one_click_points_options(std::vector<std::string> options,
-                                                 std::string profile_label) {
-  post_to(this, [this, options = std::move(options), label = std::move(profile_label)] {
-    selection_.show(options, label);
+void OneClickPanel::show_points(std::vector<std::string> points, std::string profile_label) {
+  post_to(this, [this, points = std::move(points), label = std::move(profile_label)] {
+    selection_.show(points, label);
     start_point_->clear();
     progress_->setText("目前：0/" + QString::number(selection_.options().size()));
     refresh_selection();
   });
 }
 
-void OneClickPanel::update_one_click_progress(int current_index, int total, std::string name,
-                                              std::string state) {
-  post_to(this, [this, text = progress_text(current_index, total, name, state)] {
+void OneClickPanel::show_progress(int current_index, int total, std::string name, std::string stage) {
+  post_to(this, [this, text = progress_text(current_index, total, name, stage)] {
     progress_->setText(to_qt(text));
   });
 }
 
-void OneClickPanel::update_one_click_status(std::string text) {
-  post_to(this, [this, text = std::move(text)] { status_->show_status(text); });
+void OneClickPanel::show(CardState state) {
+  post_to(this, [this, state = std::move(state)] { apply(state); });
 }
 
-void OneClickPanel::set_one_click_memory_running(bool running) {
-  post_to(this, [this, running] { apply_running(running); });
-}
-
-void OneClickPanel::apply_running(bool running) {
-  running_changed_(running);
-  stop_button_->setEnabled(running);
-  const std::string text = trim(status_->status());
-  if (running) {
-    status_->set_color(TextColor::Warning);
-  } else if (text == "停止中" || text == "執行中") {
-    status_->show_status("待命");
-  }
+void OneClickPanel::apply(const CardState& state) {
+  running_changed_(state.running);
+  stop_button_->setEnabled(state.running);
+  status_->show_status(state.status);
 }
 
 void OneClickPanel::load_points() {
-  const auto& action = context_.actions.memory.load_one_click_points;
-  if (!action) {
+  if (!actions_.load_points) {
     status_->show_status("未綁定載入 callback");
     return;
   }
   run_guarded(
-      "載入一鍵記憶座標失敗", [&] { action(trim(profile_->currentText().toStdString())); },
+      "載入一鍵記憶座標失敗", [this] { actions_.load_points(trim(profile_->currentText().toStdString())); },
       [this] { status_->show_status("載入失敗"); });
 }
 
@@ -149,33 +137,27 @@ void OneClickPanel::start() {
     status_->show_status("請先勾選至少一筆座標");
     return;
   }
-  const auto& action = context_.actions.memory.start_one_click_memory;
-  if (!action) {
+  if (!actions_.start) {
     status_->show_status("未綁定開始 callback");
     return;
   }
-  apply_running(true);
-  status_->show_status("執行中");
-  context_.focus_window();
+  apply({"執行中", true});
+  leave_entries(*this);
   const int start_index = extract_one_click_option_index(start_point).value_or(1);
   run_guarded(
       "啟動一鍵記憶失敗",
       [&] {
-        action({start_index, selection_.selected()});
+        actions_.start({start_index, selection_.selected()});
       },
-      [this] {
-        status_->show_status("啟動失敗");
-        apply_running(false);
-      });
+      [this] { apply({"啟動失敗"}); });
 }
 
 void OneClickPanel::stop() {
-  const auto& action = context_.actions.memory.stop_one_click_memory;
-  if (!action) {
+  if (!actions_.stop) {
     status_->show_status("未綁定停止 callback");
     return;
   }
-  run_guarded("停止一鍵記憶失敗", action, [this] { status_->show_status("停止失敗"); });
+  run_guarded("停止一鍵記憶失敗", actions_.stop, [this] { status_->show_status("停止失敗"); });
 }
 
 void OneClickPanel::refresh_selection() {

@@ -5,10 +5,11 @@
 #include <QPushButton>
 #include <functional>
 #include <string>
+#include <utility>
 #include <vector>
 
+#include "features/memory/one_click_card.h"
 #include "gui/memory/one_click_selection.h"
-#include "gui/page_context.h"
 #include "gui/widgets.h"
 
 namespace corvane {
@@ -17,25 +18,25 @@ namespace corvane {
 class OneClickPanel : public QGroupBox, public OneClickCard {
  public:
   // `running_changed` hears when a run begins and ends, on the window's thread.
-  OneClickPanel(PageContext context, std::function<void(bool running)> running_changed);
+  explicit OneClickPanel(std::function<void(bool running)> running_changed);
 
   void set_locked(bool locked);
 
-  void set_one_click_profile_options(std::vector<std::string> labels, std::string selected) override;
-  void set_one_click_points_options(std::vector<std::string> options, std::string profile_label) override;
-  void update_one_click_progress(int current_index, int total, std::string name, std::string state) override;
-  void update_one_click_status(std::string text) override;
-  void set_one_click_memory_running(bool running) override;
+  void bind(Actions actions) override { actions_ = std::move(actions); }
+  void show(CardState state) override;
+  void show_profiles(std::vector<std::string> labels, std::string selected) override;
+  void show_points(std::vector<std::string> points, std::string profile_label) override;
+  void show_progress(int current_index, int total, std::string name, std::string stage) override;
 
  private:
   void load_points();
   void choose_points();
   void start();
   void stop();
-  void apply_running(bool running);
+  void apply(const CardState& state);
   void refresh_selection();
 
-  PageContext context_;
+  Actions actions_;
   std::function<void(bool)> running_changed_;
   OneClickSelection selection_;
   QComboBox* profile_;

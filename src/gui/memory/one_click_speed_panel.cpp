@@ -18,13 +18,11 @@ constexpr StatusWord STATUS_WORDS[] = {
 
 }  // namespace
 
-OneClickSpeedPanel::OneClickSpeedPanel(PageContext context, int interval_ms)
-    : QGroupBox("一鍵話卷記憶速度調整"), context_(std::move(context)) {
-  const std::string shown = std::to_string(interval_ms);
-  interval_ = make_entry(shown, 8);
+OneClickSpeedPanel::OneClickSpeedPanel() : QGroupBox("一鍵話卷記憶速度調整") {
+  interval_ = make_entry({}, 8);
   connect(interval_, &QLineEdit::returnPressed, this,
           [this] { run_guarded("套用一鍵記憶速度失敗", [this] { apply(); }); });
-  status_ = new StatusLine(STATUS_WORDS, "目前間隔：" + shown + " ms");
+  status_ = new StatusLine(STATUS_WORDS);
 
   auto* row =
       make_row({make_caption("間隔(ms)：", interval_), interval_, make_btn("套用速度", [this] { apply(); })});
@@ -34,6 +32,13 @@ OneClickSpeedPanel::OneClickSpeedPanel(PageContext context, int interval_ms)
   layout->addWidget(purpose);
   layout->addLayout(row);
   layout->addWidget(status_);
+}
+
+void OneClickSpeedPanel::show_interval(int interval_ms) {
+  post_to(this, [this, shown = std::to_string(interval_ms)] {
+    interval_->setText(to_qt(shown));
+    status_->show_status("目前間隔：" + shown + " ms");
+  });
 }
 
 void OneClickSpeedPanel::apply() {
@@ -49,11 +54,11 @@ void OneClickSpeedPanel::apply() {
   }
   const std::int64_t interval = std::clamp(*typed, ONE_CLICK_INTERVAL_MS.low, ONE_CLICK_INTERVAL_MS.high);
   interval_->setText(QString::number(interval));
-  if (!context_.actions.setting_change) {
+  if (!actions_.set_interval) {
     status_->show_status("未綁定設定 callback");
     return;
   }
-  const bool kept = context_.actions.setting_change("one_click_memory.action_interval_ms", interval);
+  const bool kept = actions_.set_interval(interval);
   status_->show_status("已套用：" + std::to_string(interval) + " ms" + (kept ? "" : "（僅本次有效）"));
 }
 

@@ -2,21 +2,25 @@
 
 #include <QGroupBox>
 #include <QLineEdit>
+#include <utility>
 
-#include "gui/page_context.h"
+#include "features/memory/one_click_card.h"
 #include "gui/widgets.h"
 
 namespace corvane {
 
 // "一鍵話卷記憶速度調整": the time between the steps of a one-click run.
-class OneClickSpeedPanel : public QGroupBox {
+class OneClickSpeedPanel : public QGroupBox, public OneClickSpeedCard {
  public:
-  OneClickSpeedPanel(PageContext context, int interval_ms);
+  OneClickSpeedPanel();
+
+  void bind(Actions actions) override { actions_ = std::move(actions); }
+  void show_interval(int interval_ms) override;
 
  private:
   void apply();
 
-  PageContext context_;
+  Actions actions_;
   QLineEdit* interval_;
   StatusLine* status_;
 };

@@ -34,8 +34,8 @@ void show_in_chat_color(QLabel* label, std::string_view hex) {
 
 }  // namespace
 
-RememberPanel::RememberPanel(PageContext context, std::function<void(bool)> sending_changed)
-    : QGroupBox("快速記憶地點"), context_(std::move(context)), sending_changed_(std::move(sending_changed)) {
+RememberPanel::RememberPanel(std::function<void(bool)> sending_changed)
+    : QGroupBox("快速記憶地點"), sending_changed_(std::move(sending_changed)) {
   color_ = make_choice([this] { update_preview(); });
   for (const ChatColor& color : CHAT_COLORS) {
     color_->addItem(to_qt(color.code) + " " + to_qt(color.name), to_qt(color.code));
@@ -98,21 +98,13 @@ void RememberPanel::set_locked(bool locked) {
   }
 }
 
-void RememberPanel::update_remember_command_status(std::string text) {
-  post_to(this, [this, text = std::move(text)] { status_->show_status(text); });
+void RememberPanel::show(CardState state) {
+  post_to(this, [this, state = std::move(state)] { apply(state); });
 }
 
-void RememberPanel::set_remember_command_sending(bool sending) {
-  post_to(this, [this, sending] { apply_sending(sending); });
-}
-
-void RememberPanel::apply_sending(bool sending) {
-  sending_changed_(sending);
-  if (sending) {
-    status_->show_status("送出中");
-  } else if (trim(status_->status()) == "送出中") {
-    status_->show_status("待命");
-  }
+void RememberPanel::apply(const CardState& state) {
+  sending_changed_(state.running);
+  status_->show_status(state.status);
 }
 
 void RememberPanel::send_name() {
@@ -129,19 +121,14 @@ void RememberPanel::query() {
 }
 
 void RememberPanel::send(const std::string& command, std::string_view failure) {
-  const auto& action = context_.actions.memory.send_remember_command;
-  if (!action) {
+  if (!actions_.send) {
     status_->show_status("未綁定送出 callback");
     return;
   }
-  apply_sending(true);
-  context_.focus_window();
+  apply({"送出中", true});
+  leave_entries(*this);
   run_guarded(
-      failure, [&] { action(command); },
-      [this] {
-        status_->show_status("送出失敗");
-        apply_sending(false);
-      });
+      failure, [&] { actions_.send(command); }, [this] { apply({"送出失敗"}); });
 }
 
 void RememberPanel::apply_remember_preset() {

@@ -6,8 +6,9 @@
 #include <QPushButton>
 #include <functional>
 #include <string>
+#include <utility>
 
-#include "gui/page_context.h"
+#include "features/memory/remember_card.h"
 #include "gui/widgets.h"
 
 namespace corvane {
@@ -16,25 +17,25 @@ namespace corvane {
 class RememberPanel : public QGroupBox, public RememberCard {
  public:
   // `sending_changed` hears when a command goes out and when it is done, on the window's thread.
-  RememberPanel(PageContext context, std::function<void(bool sending)> sending_changed);
+  explicit RememberPanel(std::function<void(bool sending)> sending_changed);
 
   // Puts a widget below the card's own rows, across its whole width.
   void add_below(QWidget* widget);
   void set_locked(bool locked);
 
-  void update_remember_command_status(std::string text) override;
-  void set_remember_command_sending(bool sending) override;
+  void bind(Actions actions) override { actions_ = std::move(actions); }
+  void show(CardState state) override;
 
  private:
   void send_name();
   void query();
   void send(const std::string& command, std::string_view failure);
-  void apply_sending(bool sending);
+  void apply(const CardState& state);
   void apply_remember_preset();
   void update_preview();
   std::string selected_color_code() const;
 
-  PageContext context_;
+  Actions actions_;
   std::function<void(bool)> sending_changed_;
   QComboBox* color_;
   QComboBox* preset_;

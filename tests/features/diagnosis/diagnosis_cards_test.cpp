@@ -4,9 +4,10 @@
 
 #include "base/timed_wait.h"
 #include "features/diagnosis/key_diagnosis.h"
-#include "features/diagnosis/runtime_card_actions.h"
+#include "features/diagnosis/runtime_diagnosis.h"
 #include "tests/readiness/fake_machine.h"
-#include "tests/support/recording_gui.h"
+#include "tests/support/recording_card.h"
+#include "tests/support/recording_window.h"
 #include "tests/support/temp_folder.h"
 
 namespace corvane {
@@ -18,75 +19,83 @@ using testing::ElementsAre;
 using testing::EndsWith;
 using testing::IsEmpty;
 
-constexpr const char* CARD = "update_runtime_diagnostic_status";
-constexpr const char* FEATURE_LINES[] = {"update_remember_command_status", "update_text_click_status",
-                                         "update_one_click_status",        "update_auto_click_status",
-                                         "update_auto_spell_status",       "update_auto_type_status"};
+class RecordingRuntimeCard final : public RuntimeCard {
+ public:
+  Actions actions;
+  std::vector<RuntimeCardState> shown{{}};
+
+  void bind(Actions bound) override { actions = std::move(bound); }
+  void show(RuntimeCardState state) override { shown.push_back(std::move(state)); }
+};
+
+struct OperationCard final : StatusCard {
+  CardState state;
+  void show(CardState shown) override { state = std::move(shown); }
+};
 
 class RuntimeCardsTest : public testing::Test {
  protected:
-  std::vector<std::string> feature_lines() const {
-    std::vector<std::string> texts;
-    for (const char* line : FEATURE_LINES) texts.push_back(gui.last(line));
-    return texts;
-  }
+  RuntimeCardsTest() { guard.watch(Feature::AutoType, typing, &operation); }
+  std::string status() const { return card.shown.back().status; }
   void finish() {
     for (Worker* worker : guard.workers()) ASSERT_TRUE(worker->wait(10s));
-    gui.run_posted();
+    window.run_posted();
   }
 
-  RecordingGui gui;
+  RecordingWindow window;
+  RecordingRuntimeCard card;
+  OperationCard operation;
+  Worker typing{"typing", poster(window)};
   testing_support::TempFolder folder;
   ConfigManager settings{folder.write("tarnwick.yaml", "{}")};
   FakeMachine fake;
   InputRuntime runtime{settings, folder.path(), fake.machine()};
   FeatureGuard guard;
-  RuntimeCardActions actions{runtime, gui, guard};
+  FeatureServices services{settings, runtime, guard, window, {}, {}};
+  RuntimeDiagnosis diagnosis{services, card};
 };
 
 TEST_F(RuntimeCardsTest, ADiagnosisShowsEverywhereWhatTheSenderCanDo) {
-  actions.on_ui_runtime_diagnose();
-  EXPECT_EQ(gui.last(CARD), "環境檢查完成：可送出");
-  EXPECT_THAT(feature_lines(), Each("待命"));
+  card.actions.diagnose();
+  EXPECT_EQ(status(), "環境檢查完成：可送出");
+  EXPECT_EQ(operation.state, CardState{"待命"});
 
   runtime.recover(*runtime.sender(), "remember_send");
-  EXPECT_THAT(gui.last("update_runtime_diagnostic_details"), EndsWith("\nsender_recover=remember_send"));
+  EXPECT_THAT(card.shown.back().details, EndsWith("\nsender_recover=remember_send"));
 
   fake.sender_error = "環境未就緒：Interception 初始化失敗";
   runtime.recover(*runtime.sender(), "remember_send");
-  EXPECT_EQ(gui.last(CARD), fake.sender_error);
-  EXPECT_THAT(feature_lines(), Each("環境未就緒：高相容輸入模式初始化失敗"));
+  EXPECT_EQ(status(), fake.sender_error);
+  EXPECT_EQ(operation.state, CardState{"環境未就緒：高相容輸入模式初始化失敗"});
 }
 
 TEST_F(RuntimeCardsTest, AnOlderReportNeverCoversANewerOne) {
   std::jthread([this] { runtime.diagnose(); }).join();  // its report waits for the window's thread
   fake.diagnostics = missing_driver();
-  actions.on_ui_runtime_diagnose();
-  const std::string newest = gui.last(CARD);
+  card.actions.diagnose();
+  const std::string newest = status();
   EXPECT_THAT(newest, testing::StartsWith("環境未就緒"));
-  gui.run_posted();
-  EXPECT_EQ(gui.last(CARD), newest);
+  window.run_posted();
+  EXPECT_EQ(status(), newest);
 }
 
 TEST_F(RuntimeCardsTest, ARunningFeatureKeepsItsLineAndRefusesARepair) {
   std::jthread([this] { runtime.diagnose(); }).join();  // shown only once the feature is running
-  Worker typing("typing", [](auto) {});
-  guard.watch(Feature::AutoType, typing);
   typing.start(
       [](std::stop_token stop) -> Worker::EndReport {
         EXPECT_FALSE(wait_for(stop, 1min));
         return {};
       },
       {});
-  gui.run_posted();
-  EXPECT_EQ(gui.last(CARD), "環境檢查完成：可送出");
-  actions.on_ui_runtime_diagnose();
-  EXPECT_THAT(feature_lines(), Each(""));
-  actions.on_ui_runtime_repair();
-  EXPECT_EQ(gui.last(CARD), "修復失敗：請先停止目前執行中的功能");
-  actions.on_ui_runtime_install_interception();
-  EXPECT_EQ(gui.last(CARD), "安裝失敗：請先停止目前執行中的功能");
-  EXPECT_THAT(gui.shown("set_runtime_repair_running"), IsEmpty());
+  window.run_posted();
+  EXPECT_EQ(status(), "環境檢查完成：可送出");
+  card.actions.diagnose();
+  EXPECT_EQ(operation.state, CardState{""});
+  card.actions.repair();
+  EXPECT_EQ(status(), "修復失敗：請先停止目前執行中的功能");
+  card.actions.install_interception();
+  EXPECT_EQ(status(), "安裝失敗：請先停止目前執行中的功能");
+  EXPECT_TRUE(std::ranges::none_of(card.shown, &RuntimeCardState::repairing));
 }
 
 TEST_F(RuntimeCardsTest, ARepairInstallsAndReportsBeforeItsMarkEnds) {
@@ -95,26 +104,26 @@ TEST_F(RuntimeCardsTest, ARepairInstallsAndReportsBeforeItsMarkEnds) {
     fake.diagnostics = working_driver();
     return InstallerRun::Succeeded;
   };
-  actions.on_ui_runtime_repair();
-  actions.on_ui_runtime_repair();  // a second press starts nothing
+  card.actions.repair();
+  card.actions.repair();  // a second press starts nothing
   finish();
   EXPECT_EQ(fake.installer_runs, 1);
-  EXPECT_THAT(gui.shown("notify"), ElementsAre("架構偵測診斷", "高相容輸入模式安裝引導", "請重新開機"));
-  EXPECT_EQ(gui.last(CARD), "環境檢查完成：可送出");
-  EXPECT_THAT(gui.shown("set_runtime_repair_running"), ElementsAre("true", "false"));
+  EXPECT_THAT(window.notices(), ElementsAre("架構偵測診斷", "高相容輸入模式安裝引導", "請重新開機"));
+  EXPECT_EQ(status(), "環境檢查完成：可送出");
+  EXPECT_FALSE(card.shown.back().repairing);
   EXPECT_TRUE(runtime.sender());
 }
 
 TEST_F(RuntimeCardsTest, AnErrorEndsAsAFailureOnTheCard) {
   fake.diagnostics = missing_driver();
   fake.installer = []() -> InstallerRun { throw std::runtime_error("broken"); };
-  actions.on_ui_runtime_repair();
+  card.actions.repair();
   finish();
-  EXPECT_EQ(gui.last(CARD), "修復失敗");
-  actions.on_ui_runtime_install_interception();
+  EXPECT_EQ(status(), "修復失敗");
+  card.actions.install_interception();
   finish();
-  EXPECT_EQ(gui.last(CARD), "安裝失敗");
-  EXPECT_EQ(gui.last("set_runtime_repair_running"), "false");
+  EXPECT_EQ(status(), "安裝失敗");
+  EXPECT_FALSE(card.shown.back().repairing);
 }
 
 // Takes every stroke and writes it down.
@@ -140,28 +149,37 @@ struct Strokes {
   }
 };
 
+struct RecordingKeyTestCard final : RecordingCard<KeyTestCard> {
+  std::string details;
+  void show_details(std::string text) override { details = std::move(text); }
+};
+
 TEST(KeyDiagnosis, PressesTheKeyByEachOfFourWays) {
-  RecordingGui gui;
+  RecordingWindow window;
+  RecordingKeyTestCard card;
   FeatureGuard guard;
+  testing_support::TempFolder folder;
+  ConfigManager settings{folder.write("tarnwick.yaml", "{}")};
+  InputRuntime runtime{settings, folder.path(), FakeMachine().machine()};
   Strokes strokes;
   strokes.input_taken = false;
-  KeyDiagnosis diagnosis(gui, guard, strokes.calls());
-  diagnosis.on_ui_diagnose_key_methods("f5", 10ms);
-  EXPECT_EQ(gui.last("update_key_diag_status"), "診斷中（F5, hold=10ms）…請切到遊戲視窗觀察");
-  diagnosis.on_ui_diagnose_key_methods("f6", 10ms);
-  EXPECT_EQ(gui.last("update_key_diag_status"), "診斷正在執行中，請稍候");
+  const KeyDiagnosis diagnosis({settings, runtime, guard, window, {}, {}}, card, strokes.calls());
+  card.actions.diagnose("f5", 10ms);
+  EXPECT_EQ(card.last().status, "診斷中（F5, hold=10ms）…請切到遊戲視窗觀察");
+  card.actions.diagnose("f6", 10ms);
+  EXPECT_EQ(card.last().status, "診斷正在執行中，請稍候");
   ASSERT_TRUE(guard.workers().front()->wait(30s));
-  gui.run_posted();
+  window.run_posted();
   EXPECT_THAT(strokes.sent, ElementsAre("SendInput 0 63 8", "SendInput 0 63 10", "keybd_event 0 63 8",
                                         "keybd_event 0 63 10", "keybd_event 116 0 0", "keybd_event 116 0 2",
                                         "SendInput 116 0 0", "SendInput 116 0 2"));
-  EXPECT_EQ(gui.last("update_key_diag_status"), "完成 — 2/4 種方法成功送出");
-  EXPECT_EQ(gui.last("update_key_diag_details"),
+  EXPECT_EQ(card.last().status, "完成 — 2/4 種方法成功送出");
+  EXPECT_EQ(card.details,
             "  ✗ A: SendInput+Scancode: FAIL: sent=0,0\n"
             "  ✓ B: keybd_event+Scancode: OK\n"
             "  ✓ C: keybd_event+VK: OK\n"
             "  ✗ D: SendInput+VK: FAIL: sent=0,0");
-  EXPECT_EQ(gui.last("set_key_diag_running"), "false");
+  EXPECT_FALSE(card.last().running);
 }
 
 TEST(KeyDiagnosis, AStopLetsGoOfTheKey) {

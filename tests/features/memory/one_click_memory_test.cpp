@@ -6,7 +6,8 @@
 #include <stdexcept>
 #include <thread>
 
-#include "tests/features/memory/memory_fixture.h"
+#include "tests/features/feature_fixture.h"
+#include "tests/features/memory/memory_cards.h"
 
 namespace corvane {
 namespace {
@@ -15,27 +16,25 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class OneClickMemoryTest : public MemoryFixture {
+class OneClickMemoryTest : public FeatureFixture {
  protected:
-  OneClickMemoryTest() { memory.on_ui_load_one_click_points("通用"); }
+  OneClickMemoryTest()
+      : FeatureFixture(
+            "one_click_memory:\n"
+            "  step_delay_ms: 100\n"
+            "  hotkey_to_click_delay_ms: 0\n"
+            "  scroll_anchor_click_delay_ms: 0\n"
+            "  remember_to_escape_delay_ms: 0\n") {}
 
   void run(const OneClickStart& start) {
-    memory.on_ui_start_one_click_memory(start);
+    card.actions.start(start);
     finish(memory.worker());
   }
-  std::string status() const { return gui.last("update_one_click_status"); }
-  std::string running() const { return gui.last("set_one_click_memory_running"); }
+  std::string status() const { return card.last().status; }
 
-  OneClickMemory memory{settings,
-                        runtime,
-                        guard,
-                        desktop(),
-                        {},
-                        read_one_click_timing(settings),
-                        gui.one_click_card(),
-                        gui.remember_card(),
-                        [this](const Question& question) { return gui.confirm(question); },
-                        poster()};
+  RecordingOneClickCard card;
+  RecordingSpeedCard speed;
+  OneClickMemory memory{services, card, speed};
 };
 
 TEST_F(OneClickMemoryTest, RunsOverTheChosenLocations) {
@@ -43,14 +42,13 @@ TEST_F(OneClickMemoryTest, RunsOverTheChosenLocations) {
   EXPECT_THAT(sent(),
               ElementsAre("key 64", "click 160,748", "type /記憶 \\fD古魯丁-地監入口", "key 1", "key 64",
                           "click 664,738", "click 160,260", "type /記憶 \\f3奇岩-倉庫管理員", "key 1"));
-  EXPECT_THAT(gui.shown("update_one_click_progress"),
-              ElementsAre("0/28 - ", "14/28 古魯丁-地監入口 卷軸中", "14/28 古魯丁-地監入口 點擊中",
-                          "14/28 古魯丁-地監入口 記憶中", "14/28 古魯丁-地監入口 完成",
-                          "15/28 奇岩-倉庫管理員 卷軸中", "15/28 奇岩-倉庫管理員 卷軸定位中",
-                          "15/28 奇岩-倉庫管理員 點擊中", "15/28 奇岩-倉庫管理員 記憶中",
-                          "15/28 奇岩-倉庫管理員 完成"));
+  EXPECT_THAT(card.progress(), ElementsAre("0/28 - ", "14/28 古魯丁-地監入口 卷軸中",
+                                           "14/28 古魯丁-地監入口 點擊中", "14/28 古魯丁-地監入口 記憶中",
+                                           "14/28 古魯丁-地監入口 完成", "15/28 奇岩-倉庫管理員 卷軸中",
+                                           "15/28 奇岩-倉庫管理員 卷軸定位中", "15/28 奇岩-倉庫管理員 點擊中",
+                                           "15/28 奇岩-倉庫管理員 記憶中", "15/28 奇岩-倉庫管理員 完成"));
   EXPECT_EQ(status(), "一鍵記憶完成");
-  EXPECT_EQ(running(), "false");
+  EXPECT_FALSE(card.last().running);
 }
 
 // Waits of a run are a tenth of a second here, those inside the sender endless.
@@ -65,27 +63,27 @@ TEST_F(OneClickMemoryTest, StopAndEscapeReachIntoEveryStepAndTheNextStartWorks) 
         reached.set_value();
         return wait_for(stop, 1h);
       };
-      memory.on_ui_start_one_click_memory(start);
+      card.actions.start(start);
       ASSERT_EQ(reached.get_future().wait_for(10s), std::future_status::ready) << step;
 
       const auto asked = std::chrono::steady_clock::now();
       if (by_escape) {
         senders.back()->escape_down = true;
       } else {
-        memory.on_ui_stop_one_click_memory();
+        card.actions.stop();
         EXPECT_EQ(status(), "停止中");
       }
       finish(memory.worker());
       // The promise is 0.1 s; the rest is for a busy machine.
       EXPECT_LT(std::chrono::steady_clock::now() - asked, 400ms) << step;
       EXPECT_EQ(status(), by_escape ? "已由 ESC 中止" : "已中止") << step;
-      EXPECT_EQ(running(), "false");
+      EXPECT_FALSE(card.last().running);
       senders.back()->escape_down = false;
     }
   }
   senders.back()->on_operation = on_operation;
   run(start);
-  memory.on_ui_stop_one_click_memory();  // too late: the result stays
+  card.actions.stop();  // too late: the result stays
   EXPECT_EQ(status(), "一鍵記憶完成");
   EXPECT_EQ(senders.size(), 1U);
 }
@@ -120,8 +118,8 @@ TEST_F(OneClickMemoryTest, AFailedStepEndsTheRunAndRebuildsNoSender) {
 
 TEST_F(OneClickMemoryTest, ClicksWhereTheGameIsByThen) {
   on_operation = [this](const std::string& operation, const std::stop_token&) {
-    if (operation == "key 64") window.left += 300;
-    if (operation == "click 964,738") window.top += 40;
+    if (operation == "key 64") game_window.left += 300;
+    if (operation == "click 964,738") game_window.top += 40;
     return true;
   };
   run({.selected_indices = {15}});
@@ -156,12 +154,12 @@ TEST_F(OneClickMemoryTest, TheClosingEscapeNeedsTheGameInFront) {
 
 TEST_F(OneClickMemoryTest, SaysWhereAListHasToBeScrolledWithoutAnAnchor) {
   const std::string missing = "第 17 筆起須先滾動清單，但尚未設定滾動錨點";
-  memory.on_ui_load_one_click_points("王族");
+  card.actions.load_points("王族");
   EXPECT_EQ(status(), "已載入「王族」內建座標 51 筆；" + missing);
-  gui.on_question = [](const Question&) { return false; };
+  window.on_question = [](const Question&) { return false; };
   const auto question = [&](const OneClickStart& start) {
     run(start);
-    return gui.last("confirm");
+    return window.question();
   };
   const std::string plain = "請確認「說話的卷軸」在 F6 快捷鍵上";
   EXPECT_THAT(question({.start_index = 20}),
@@ -174,7 +172,7 @@ TEST_F(OneClickMemoryTest, SaysWhereAListHasToBeScrolledWithoutAnAnchor) {
                ConfigMapping{{"王族", ConfigMapping{{"anchors", ConfigSequence{anchor}},
                                                     {"segments", ConfigSequence{segment}}}}});
   EXPECT_EQ(question({.start_index = 20}), plain);
-  memory.on_ui_load_one_click_points("王族");
+  card.actions.load_points("王族");
   EXPECT_EQ(status(), "已載入「王族」內建座標 51 筆");
 }
 
@@ -184,7 +182,7 @@ TEST_F(OneClickMemoryTest, AnErrorEndsTheRunAndFreesTheCard) {
   };
   run({});
   EXPECT_EQ(status(), "一鍵記憶失敗：執行異常");
-  EXPECT_EQ(running(), "false");
+  EXPECT_FALSE(card.last().running);
 }
 
 TEST_F(OneClickMemoryTest, NothingOfAnotherFeatureGetsIntoALocation) {
@@ -205,17 +203,17 @@ TEST_F(OneClickMemoryTest, NothingOfAnotherFeatureGetsIntoALocation) {
 }
 
 TEST_F(OneClickMemoryTest, ANewSpeedHoldsForTheRunUnderWay) {
-  EXPECT_TRUE(memory.on_ui_change_interval("1_500"));
+  EXPECT_TRUE(speed.actions.set_interval("1_500"));
   EXPECT_EQ(memory.timing().step_delay, 1500ms);
-  EXPECT_TRUE(memory.on_ui_change_interval(50));
+  EXPECT_TRUE(speed.actions.set_interval(50));
   EXPECT_EQ(memory.timing().click_to_remember_delay, 100ms);
   EXPECT_EQ(ConfigManager(settings_file).get("one_click_memory.step_delay_ms"), ConfigValue(100));
 }
 
 TEST_F(OneClickMemoryTest, ASenderMadeForTheRunDoesNotMakeTheCardLookIdle) {
-  runtime.on_report([this](const RuntimeReport&) { gui.one_click_card().update_one_click_status("待命"); });
-  memory.on_ui_start_one_click_memory({.selected_indices = {1}});
-  EXPECT_THAT(gui.shown("update_one_click_status"), testing::Contains("待命"));
+  runtime.on_report([this](const RuntimeReport&) { card.show({"待命"}); });
+  card.actions.start({.selected_indices = {1}});
+  EXPECT_THAT(card.statuses(), testing::Contains("待命"));
   EXPECT_EQ(status(), "執行中");
   finish(memory.worker());
 }
@@ -226,34 +224,34 @@ TEST_F(OneClickMemoryTest, SaysWhyNoRunStarts) {
   run({.start_index = 20, .selected_indices = {3}});
   EXPECT_EQ(status(), "起始筆之後沒有可執行的勾選項目");
 
-  gui.on_question = [](const Question&) { return false; };
+  window.on_question = [](const Question&) { return false; };
   run({});
   EXPECT_EQ(status(), "已取消：請先確認「說話的卷軸」在 F6 快捷鍵上");
-  gui.on_question = [](const Question&) -> bool { throw std::runtime_error("no window"); };
+  window.on_question = [](const Question&) -> bool { throw std::runtime_error("no window"); };
   run({});
   EXPECT_EQ(status(), "啟動失敗：無法開啟熱鍵確認視窗");
 
   // Page Up starts the clicking while the question stands open.
-  Worker clicking("clicking", poster());
+  Worker clicking("clicking", poster(window));
   guard.watch(Feature::AutoClick, clicking);
-  gui.on_question = [&](const Question&) {
+  window.on_question = [&](const Question&) {
     return clicking.start([](const std::stop_token&) -> Worker::EndReport { return {}; }, {});
   };
   run({});
-  EXPECT_THAT(gui.shown("update_one_click_status"), testing::Contains("啟動失敗：左鍵連點執行中"));
+  EXPECT_THAT(card.statuses(), testing::Contains("啟動失敗：左鍵連點執行中"));
   EXPECT_THAT(sent(), IsEmpty());
-  EXPECT_EQ(running(), "false");
+  EXPECT_FALSE(card.last().running);
 }
 
 TEST_F(OneClickMemoryTest, RemembersTheProfileAndItsAnchorsAreChecked) {
-  memory.on_ui_load_one_click_points(" 妖精");
+  card.actions.load_points(" 妖精");
   EXPECT_EQ(status(), "已載入「妖精」內建座標 50 筆");
-  EXPECT_EQ(gui.last("set_one_click_profile_options"), "妖精");
+  EXPECT_EQ(card.profile, "妖精");
   EXPECT_EQ(ConfigManager(settings_file).get("one_click_memory.active_profile"), ConfigValue("妖精"));
 
   std::filesystem::remove(settings_file);
   std::filesystem::create_directory(settings_file);
-  memory.on_ui_load_one_click_points("弓箭手");
+  card.actions.load_points("弓箭手");
   EXPECT_EQ(status(), "已載入「通用」內建座標 28 筆（僅本次有效）");
 
   const ConfigMapping anchor{{"id", 1}, {"x", 1}, {"y", 1}};

@@ -2,7 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "tests/features/memory/memory_fixture.h"
+#include "features/memory/remember_card.h"
+#include "tests/features/feature_fixture.h"
 
 namespace corvane {
 namespace {
@@ -10,24 +11,23 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class RememberCommandTest : public MemoryFixture {
+class RememberCommandTest : public FeatureFixture {
  protected:
   void send(const std::string& command) {
-    remember.on_ui_send_remember_command(command);
+    card.actions.send(command);
     finish(remember.worker());
   }
-  std::string status() const { return gui.last("update_remember_command_status"); }
-  std::string sending() const { return gui.last("set_remember_command_sending"); }
+  std::string status() const { return card.last().status; }
 
-  RememberCommand remember{runtime, guard, desktop(), {}, gui.remember_card(), gui.text_click_card(),
-                           poster()};
+  RecordingCard<RememberCard> card;
+  RememberCommand remember{services, card};
 };
 
 TEST_F(RememberCommandTest, SendsTheTrimmedCommand) {
   send(" /記憶 \\f=話島-中央　");
   EXPECT_THAT(sent(), ElementsAre("type /記憶 \\f=話島-中央"));
   EXPECT_EQ(status(), "已送出");
-  EXPECT_EQ(sending(), "false");
+  EXPECT_FALSE(card.last().running);
 }
 
 TEST_F(RememberCommandTest, ADeadSenderIsRebuiltOnceForOneCommand) {
@@ -43,7 +43,7 @@ TEST_F(RememberCommandTest, ADeadSenderIsRebuiltOnceForOneCommand) {
   send("/記憶");
   EXPECT_EQ(senders.size(), 3U);
   EXPECT_EQ(status(), "送出失敗：標準輸入模式 送字失敗");
-  EXPECT_EQ(sending(), "false");
+  EXPECT_FALSE(card.last().running);
 }
 
 TEST_F(RememberCommandTest, SaysWhyNothingIsSent) {
@@ -59,7 +59,7 @@ TEST_F(RememberCommandTest, SaysWhyNothingIsSent) {
   send("/記憶");
   EXPECT_EQ(status(), "送出失敗：前景鎖定失敗");
   EXPECT_THAT(sent(), IsEmpty());
-  EXPECT_EQ(gui.shown("set_remember_command_sending"), std::vector<std::string>(3, "false"));
+  EXPECT_FALSE(card.last().running);
 }
 
 TEST_F(RememberCommandTest, ALineThatLostTheGameIsSentAgainButNeverCalledSentElsewhere) {
@@ -77,9 +77,9 @@ TEST_F(RememberCommandTest, ALineThatLostTheGameIsSentAgainButNeverCalledSentEls
 TEST_F(RememberCommandTest, ARuntimeThatIsNotReadyIsExplained) {
   runtime_ready = false;
   send("/記憶");
-  EXPECT_EQ(status(), gui.last("update_text_click_status"));
+  EXPECT_EQ(status(), runtime.status().text);
   EXPECT_NE(status(), "");
-  EXPECT_EQ(sending(), "false");
+  EXPECT_FALSE(card.last().running);
 }
 
 TEST_F(RememberCommandTest, AnErrorFreesTheCard) {
@@ -88,7 +88,7 @@ TEST_F(RememberCommandTest, AnErrorFreesTheCard) {
   };
   send("/記憶");
   EXPECT_EQ(status(), "送出失敗");
-  EXPECT_EQ(sending(), "false");
+  EXPECT_FALSE(card.last().running);
 }
 
 TEST_F(RememberCommandTest, PastesWhatItPutOnTheClipboard) {

@@ -26,20 +26,18 @@ struct AboutPageTest : testing::Test {
   }
 
   const GuiApplication application;
-  const GuiActions actions;
-  const PageContext context{actions, [] {}};
 };
 
 TEST_F(AboutPageTest, ShowsOnlyWhatThereIsToTell) {
-  EXPECT_THAT(texts(AboutPage(context, {})), ElementsAre("• 快速記憶地點", "主要功能", "版本：-"));
-  const AboutPage page(context, {.content = {.title = " Corvane ", .features = {{"甲", "  ", " 乙"}}},
-                                 .version = "0.2.79",
-                                 .contact_email = "a@b"});
+  EXPECT_THAT(texts(AboutPage({})), ElementsAre("• 快速記憶地點", "主要功能", "版本：-"));
+  const AboutPage page({.content = {.title = " Corvane ", .features = {{"甲", "  ", " 乙"}}},
+                        .version = "0.2.79",
+                        .contact_email = "a@b"});
   EXPECT_THAT(texts(page), ElementsAre("Corvane", "• 甲\n• 乙", "主要功能", "版本：0.2.79", "聯絡信箱：a@b"));
 }
 
 TEST_F(AboutPageTest, AChangeLeavesTheOtherTextsAlone) {
-  AboutPage page(context, {.content = {.title = "Corvane", .features = {{"甲"}}}});
+  AboutPage page({.content = {.title = "Corvane", .features = {{"甲"}}}});
   page.set_content({.features_title = "本版功能", .coming_soon = "地圖"});
   const auto changed = ElementsAre("Corvane", "• 甲", "即將推出", "地圖", "本版功能", "版本：-");
   EXPECT_TRUE(eventually([&] { return testing::Matches(changed)(texts(page)); }));

@@ -52,18 +52,17 @@ class MemoryPageTest : public testing::Test {
   }
   QComboBox* choice(const QString& caption) { return captioned<QComboBox>(page_, caption); }
   void fill_points() {
-    page_.one_click_card().set_one_click_profile_options({"通用", "騎士"}, "通用");
-    page_.one_click_card().set_one_click_points_options({"001 甲", "002 乙", "003 丙"}, "通用");
+    page_.one_click_card().show_profiles({"通用", "騎士"}, "通用");
+    page_.one_click_card().show_points({"001 甲", "002 乙", "003 丙"}, "通用");
     QApplication::processEvents();
   }
 
-  GuiActions actions_;
-  MemoryPage page_{PageContext{actions_, [] {}}};
+  MemoryPage page_;
 };
 
 TEST_F(MemoryPageTest, ComposesTheCommandOfAReferenceLocationAndLocksWhileItGoesOut) {
   std::string sent;
-  actions_.memory.send_remember_command = [&](const std::string& command) { sent = command; };
+  page_.remember_card().bind({[&](const std::string& command) { sent = command; }});
   choose(choice("參考地點"), "正義神殿");
   EXPECT_TRUE(shows(page_, R"(/記憶 \f4正義神殿)"));
   EXPECT_TRUE(shows(page_, "參考顏色：紫色（神殿區域）"));
@@ -74,8 +73,7 @@ TEST_F(MemoryPageTest, ComposesTheCommandOfAReferenceLocationAndLocksWhileItGoes
   EXPECT_FALSE(button(page_, "送出一次")->isEnabled());
   EXPECT_FALSE(button(page_, "開始")->isEnabled());
 
-  page_.remember_card().update_remember_command_status("已送出");
-  page_.remember_card().set_remember_command_sending(false);
+  page_.remember_card().show({"已送出"});
   QApplication::processEvents();
   EXPECT_TRUE(shows(page_, "已送出"));
   EXPECT_TRUE(button(page_, "送出一次")->isEnabled());
@@ -95,8 +93,10 @@ TEST_F(MemoryPageTest, NothingIsSentWithoutANameOrAnAction) {
 }
 
 TEST_F(MemoryPageTest, AnActionThatThrowsLeavesTheCardsUsable) {
-  actions_.memory.send_remember_command = [](const std::string&) { throw std::runtime_error("broken"); };
-  actions_.memory.start_one_click_memory = [](const OneClickStart&) { throw std::runtime_error("broken"); };
+  page_.remember_card().bind({[](const std::string&) { throw std::runtime_error("broken"); }});
+  page_.one_click_card().bind({.load_points = {},
+                               .start = [](const OneClickStart&) { throw std::runtime_error("broken"); },
+                               .stop = {}});
   fill_points();
   button(page_, "查詢快速記憶地點")->click();
   EXPECT_TRUE(shows(page_, "送出失敗"));
@@ -108,7 +108,8 @@ TEST_F(MemoryPageTest, AnActionThatThrowsLeavesTheCardsUsable) {
 
 TEST_F(MemoryPageTest, RunsTheTickedLocationsAndRemembersThemForTheProfile) {
   OneClickStart started;
-  actions_.memory.start_one_click_memory = [&](const OneClickStart& start) { started = start; };
+  page_.one_click_card().bind(
+      {.load_points = {}, .start = [&](const OneClickStart& start) { started = start; }, .stop = {}});
   fill_points();
   EXPECT_TRUE(shows(page_, "已勾選：3/3"));
 
@@ -121,7 +122,7 @@ TEST_F(MemoryPageTest, RunsTheTickedLocationsAndRemembersThemForTheProfile) {
   EXPECT_TRUE(shows(page_, "已更新勾選：2/3"));
   EXPECT_EQ(choice("起始筆")->currentText(), "002 乙");
 
-  page_.one_click_card().set_one_click_points_options({"001 其他"}, "騎士");
+  page_.one_click_card().show_points({"001 其他"}, "騎士");
   fill_points();
   EXPECT_TRUE(shows(page_, "已勾選：2/3"));
   choose(choice("起始筆"), "003 丙");
@@ -131,8 +132,8 @@ TEST_F(MemoryPageTest, RunsTheTickedLocationsAndRemembersThemForTheProfile) {
   EXPECT_TRUE(button(page_, "停止")->isEnabled());
   EXPECT_FALSE(button(page_, "送出一次")->isEnabled());
 
-  page_.one_click_card().update_one_click_progress(3, 3, "丙", "記憶中");
-  page_.one_click_card().set_one_click_memory_running(false);
+  page_.one_click_card().show_progress(3, 3, "丙", "記憶中");
+  page_.one_click_card().show({"一鍵記憶完成"});
   QApplication::processEvents();
   EXPECT_TRUE(shows(page_, "目前：3/3 - 丙（記憶中）"));
   EXPECT_FALSE(button(page_, "停止")->isEnabled());
@@ -141,7 +142,8 @@ TEST_F(MemoryPageTest, RunsTheTickedLocationsAndRemembersThemForTheProfile) {
 
 TEST_F(MemoryPageTest, OnlyThePlayersChoiceLoadsAProfile) {
   std::vector<std::string> loaded;
-  actions_.memory.load_one_click_points = [&](const std::string& label) { loaded.push_back(label); };
+  page_.one_click_card().bind(
+      {.load_points = [&](const std::string& label) { loaded.push_back(label); }, .start = {}, .stop = {}});
   fill_points();
   EXPECT_TRUE(loaded.empty());
   choose(choice("話卷版本"), "騎士");
@@ -151,11 +153,13 @@ TEST_F(MemoryPageTest, OnlyThePlayersChoiceLoadsAProfile) {
 TEST_F(MemoryPageTest, TheSpeedIsHeldInBoundsAndAnUnsavedOneSaysSo) {
   bool file_kept = true;
   ConfigValue reported;
-  actions_.setting_change = [&](const std::string&, const ConfigValue& value) {
+  OneClickSpeedPanel panel;
+  panel.bind({[&](const ConfigValue& value) {
     reported = value;
     return file_kept;
-  };
-  OneClickSpeedPanel panel(PageContext{actions_, [] {}}, 1000);
+  }});
+  panel.show_interval(1000);
+  QApplication::processEvents();
   EXPECT_TRUE(shows(panel, "目前間隔：1000 ms"));
   const auto apply = [&](const char* text) {
     captioned<QLineEdit>(panel, "間隔(ms)")->setText(text);

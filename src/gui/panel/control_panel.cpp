@@ -1,4 +1,4 @@
-#include "gui/bot_gui.h"
+#include "gui/panel/control_panel.h"
 
 #include <QApplication>
 #include <QCloseEvent>
@@ -9,13 +9,13 @@
 #include <utility>
 
 #include "base/text_utils.h"
-#include "gui/developer_window.h"
-#include "gui/diagnosis/diagnostics_page.h"
 #include "gui/guard.h"
 #include "gui/gui_log.h"
-#include "gui/last_page.h"
 #include "gui/memory/memory_page.h"
-#include "gui/trade_page.h"
+#include "gui/panel/developer_window.h"
+#include "gui/panel/diagnostics_page.h"
+#include "gui/panel/last_page.h"
+#include "gui/panel/trade_page.h"
 #include "gui/widgets.h"
 #include "gui/window_placement.h"
 
@@ -26,18 +26,18 @@ constexpr QSize LEAST_SIZE(520, 200);
 
 }  // namespace
 
-BotGUI::BotGUI(const GuiOptions& options)
+ControlPanel::ControlPanel(const PanelOptions& options)
     : QWidget(nullptr, Qt::Window | Qt::WindowStaysOnTopHint),
       notebook_(new Notebook),
       developer_window_(new DeveloperWindow(*this)),
       input_router_({
           .page_up =
               [this] {
-                if (actions_.auto_click.auto_click_start) assist_page_->start_auto_click();
+                if (page_up_) page_up_();
               },
           .page_down =
               [this] {
-                if (actions_.auto_click.auto_click_stop) assist_page_->stop_auto_click();
+                if (page_down_) page_down_();
               },
           .show_developer_window = [this] { developer_window_->show_in_front(); },
       }) {
@@ -46,17 +46,15 @@ BotGUI::BotGUI(const GuiOptions& options)
   setWindowOpacity(std::max(0.1, std::min(1.0, options.opacity)));
   setMinimumSize(LEAST_SIZE);
 
-  const PageContext context{actions_, [this] { focus_window(); }};
-  assist_page_ = new AssistPage(context, options.assist, options.maps);
-  memory_page_ = new MemoryPage(context);
+  assist_page_ = new AssistPage(options.assist, options.maps);
+  memory_page_ = new MemoryPage;
   trade_page_ = new TradePage;
-  diagnostics_page_ =
-      new DiagnosticsPage(context, options.backend, options.one_click_interval_ms, options.text_click);
+  diagnostics_page_ = new DiagnosticsPage(options.text_click);
 
   notebook_->add_page("🎮 輔助", assist_page_, options.assist.any());
   notebook_->add_page("📍 記憶", memory_page_);
   notebook_->add_page("💬 交易", trade_page_, options.auto_type);
-  notebook_->add_page("關於", new LastPage(context, options.screen_info, options.about));
+  notebook_->add_page("關於", new LastPage(options.screen_info, options.about));
   notebook_->select_page(options.auto_type ? static_cast<QWidget*>(trade_page_) : memory_page_);
   developer_window_->notebook().add_page("診斷資訊", diagnostics_page_);
 
@@ -70,25 +68,15 @@ BotGUI::BotGUI(const GuiOptions& options)
   input_router_.add_window(*developer_window_, developer_window_->notebook());
 }
 
-BotGUI::~BotGUI() = default;
+ControlPanel::~ControlPanel() = default;
 
-void BotGUI::update_window_title(std::string title) {
+void ControlPanel::update_window_title(std::string title) {
   title = trim(title);
   if (title.empty()) return;
   post_to(this, [this, title = std::move(title)] { setWindowTitle(to_qt(title)); });
 }
 
-void BotGUI::update_mode_label(std::string mode_label) {
-  const std::lock_guard lock(mode_label_mutex_);
-  mode_label_ = std::move(mode_label);
-}
-
-std::string BotGUI::mode_label() const {
-  const std::lock_guard lock(mode_label_mutex_);
-  return mode_label_;
-}
-
-void BotGUI::position_above_game(QRect game) {
+void ControlPanel::position_above_game(QRect game) {
   // The game is measured in the screen's own pixels, a scaled desktop's windows in larger ones.
   const qreal scale = devicePixelRatioF();
   const QMargins frame = frame_around(*this);
@@ -99,17 +87,33 @@ void BotGUI::position_above_game(QRect game) {
   gui_log.info("GUI 視窗定位至 ({}, {})", place.x(), place.y());
 }
 
-void BotGUI::focus_window() {
-  if (QApplication::activeWindow() != nullptr && !isActiveWindow()) activateWindow();
-  setFocus();
+void ControlPanel::post(std::function<void()> call) {
+  post_to(this, std::move(call));
 }
 
-void BotGUI::run() {
+bool ControlPanel::notify(const Notice& notice) {
+  return message_boxes_.notify(notice);
+}
+
+bool ControlPanel::confirm(const Question& question) {
+  return message_boxes_.confirm(question);
+}
+
+void ControlPanel::bind_page_keys(std::function<void()> page_up, std::function<void()> page_down) {
+  page_up_ = std::move(page_up);
+  page_down_ = std::move(page_down);
+}
+
+void ControlPanel::run() {
   show();
   QApplication::exec();
 }
 
-void BotGUI::closeEvent(QCloseEvent* event) {
+void ControlPanel::request_close() {
+  post([this] { close(); });
+}
+
+void ControlPanel::closeEvent(QCloseEvent* event) {
   message_boxes_.close();
   // A dialog that waits for an answer would keep the event loop alive.
   for (QWidget* window : QApplication::topLevelWidgets()) {

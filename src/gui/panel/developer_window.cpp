@@ -1,4 +1,4 @@
-#include "gui/developer_window.h"
+#include "gui/panel/developer_window.h"
 
 #include <QVBoxLayout>
 

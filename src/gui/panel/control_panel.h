@@ -1,15 +1,15 @@
 #pragma once
 
 #include <QWidget>
-#include <mutex>
 #include <optional>
 #include <string>
 
+#include "features/app_window.h"
 #include "gui/about/about_page.h"
-#include "gui/assist_page.h"
 #include "gui/input_router.h"
 #include "gui/maps/map_card.h"
 #include "gui/message_boxes.h"
+#include "gui/panel/assist_page.h"
 
 namespace corvane {
 
@@ -18,11 +18,9 @@ class DiagnosticsPage;
 class MemoryPage;
 class TradePage;
 
-struct GuiOptions {
+struct PanelOptions {
   std::string window_title = "System Monitor";
   double opacity = 1.0;  // held between 0.1 and 1.0
-  InputBackend backend = InputBackend::Interception;
-  int one_click_interval_ms = 1000;
   AssistFeatures assist;
   bool auto_type = true;
   MapOptions maps;
@@ -34,38 +32,36 @@ struct GuiOptions {
 
 // The control panel: puts the pages together and acts on the window as a whole. It lives on the main
 // thread and outlives every thread that reports to it.
-class BotGUI : public QWidget {
+class ControlPanel : public QWidget, public AppWindow {
  public:
-  explicit BotGUI(const GuiOptions& options);
-  ~BotGUI() override;
-
-  void bind_callbacks(GuiActions actions) { actions_ = std::move(actions); }
+  explicit ControlPanel(const PanelOptions& options);
+  ~ControlPanel() override;
 
   MemoryPage& memory_page() { return *memory_page_; }
   AssistPage& assist_page() { return *assist_page_; }
   TradePage& trade_page() { return *trade_page_; }
   DiagnosticsPage& diagnostics_page() { return *diagnostics_page_; }
-  MessageBoxes& message_boxes() { return message_boxes_; }
+
+  void post(std::function<void()> call) override;
+  bool notify(const Notice& notice) override;
+  bool confirm(const Question& question) override;
+
+  // What PageUp and PageDown do, from any focus in our windows.
+  void bind_page_keys(std::function<void()> page_up, std::function<void()> page_down);
 
   // From any thread. A blank title changes nothing.
   void update_window_title(std::string title);
-  void update_mode_label(std::string mode_label);
-  std::string mode_label() const;
 
   // `game` with its frame, in the screen's own pixels.
   void position_above_game(QRect game);
-  // Takes the keyboard focus out of an entry. It never takes it from another program.
-  void focus_window();
 
-  void run();  // shows the window; returns when it is closed
+  void run();            // shows the window; returns when it is closed
+  void request_close();  // from any thread: as the player's own closing does
 
  protected:
   void closeEvent(QCloseEvent* event) override;
 
  private:
-  GuiActions actions_;
-  mutable std::mutex mode_label_mutex_;
-  std::string mode_label_;
   MessageBoxes message_boxes_{*this};
 
   Notebook* notebook_;
@@ -74,6 +70,8 @@ class BotGUI : public QWidget {
   TradePage* trade_page_;
   DeveloperWindow* developer_window_;
   DiagnosticsPage* diagnostics_page_;
+  std::function<void()> page_up_;
+  std::function<void()> page_down_;
   InputRouter input_router_;
 };
 

@@ -1,12 +1,16 @@
-#include "features/escape_stop.h"
+#include "features/run_stop.h"
+
+#include <chrono>
+#include <utility>
 
 #include "base/timed_wait.h"
 #include "log/logger.h"
 
 namespace corvane {
 
-EscapeStop::EscapeStop(const std::stop_token& run_stop, InputSender& sender)
-    : sender_(sender), on_run_stop_(run_stop, [this] { stop_.request_stop(); }) {
+RunStop::RunStop(const std::stop_token& requested, std::function<bool()> escape_is_down)
+    : escape_is_down_(std::move(escape_is_down)), on_request_(requested, [this] { stop_.request_stop(); }) {
+  if (!escape_is_down_) return;
   check_escape();
   watcher_ = std::jthread([this] {
     try {
@@ -20,12 +24,16 @@ EscapeStop::EscapeStop(const std::stop_token& run_stop, InputSender& sender)
   });
 }
 
-EscapeStop::~EscapeStop() {
+RunStop::~RunStop() {
   stop_.request_stop();
 }
 
-void EscapeStop::check_escape() {
-  if (stop_.stop_requested() || !sender_.user_presses_escape()) return;
+std::string RunStop::status() const {
+  return by_escape() ? "已由 ESC 中止" : "已中止";
+}
+
+void RunStop::check_escape() {
+  if (requested() || !escape_is_down_()) return;
   by_escape_ = true;  // first, for whoever the stop wakes
   stop_.request_stop();
 }

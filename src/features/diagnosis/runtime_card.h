@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "input/input_backend.h"
+
+namespace corvane {
+
+// All that the runtime card tells, from one look at the machine.
+struct RuntimeCardState {
+  std::string status;
+  std::string details;                  // several lines
+  std::optional<InputBackend> backend;  // none: as before
+  bool repairing = false;               // while a repair or an installation runs
+};
+
+// "環境診斷與修復": whether input can reach the game, and why not. May be called from any thread.
+class RuntimeCard {
+ public:
+  virtual ~RuntimeCard() = default;
+  struct Actions {
+    std::function<void()> diagnose;
+    std::function<void()> install_interception;
+    std::function<void()> repair;
+  };
+  virtual void bind(Actions actions) = 0;
+  virtual void show(RuntimeCardState state) = 0;
+};
+
+}  // namespace corvane

@@ -1,0 +1,80 @@
+#include "features/feature_run.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "input/backend_names.h"
+#include "input/player_input.h"
+
+namespace corvane {
+namespace {
+
+// The current sender knows which Esc is its own; another one's would pass for the player's.
+std::function<bool()> escape_watch(const InputRuntime& runtime) {
+  return [&runtime] {
+    const auto sender = runtime.sender();
+    return sender ? sender->user_presses_escape() : is_escape_pressed();
+  };
+}
+
+}  // namespace
+
+FeatureRun::FeatureRun(const FeatureServices& services, Kind kind, StatusCard& card)
+    : runtime_(services.runtime),
+      guard_(services.guard),
+      kind_(std::move(kind)),
+      card_(card),
+      worker_(kind_.thread_name, poster(services.window)) {
+  guard_.watch(kind_.feature, worker_, &card_);
+}
+
+bool FeatureRun::may_start() {
+  return admit() != nullptr;
+}
+
+bool FeatureRun::start(std::string status, Work work) {
+  const auto sender = admit();
+  if (!sender) return false;
+  worker_.start(
+      [this, sender, work = std::move(work)](const std::stop_token& requested) -> Worker::EndReport {
+        const RunStop stop(requested, kind_.ends_by_escape ? escape_watch(runtime_) : nullptr);
+        return [&card = card_, status = work(stop, sender)] { card.show({status}); };
+      },
+      [this] { card_.show({kind_.failure}); });
+  // After the admission: a sender that had to be made first has reported its "待命" to the card.
+  card_.show({std::move(status), true});
+  return true;
+}
+
+void FeatureRun::stop(std::string status) {
+  // A run that has ended in this very moment has its result on the way to the card.
+  if (!running()) return;
+  // Shown before the run can end, so that it never replaces the result.
+  card_.show({std::move(status), true});
+  worker_.request_stop();
+}
+
+void FeatureRun::refuse(std::string reason) {
+  if (reason.empty()) return;
+  card_.show({std::move(reason), running()});
+}
+
+std::shared_ptr<InputSender> FeatureRun::admit() {
+  if (const auto refusal = guard_.refusal(kind_.feature)) {
+    refuse(std::string(*refusal));
+    return nullptr;
+  }
+  if (!runtime_.ensure_ready()) {
+    refuse(to_product_runtime_status(runtime_.status().text));
+    return nullptr;
+  }
+  auto sender = runtime_.sender();
+  if (!sender) {  // lost in this very moment, to another feature's failed send
+    refuse(fmt::format("環境未就緒：{} 初始化失敗",
+                       to_product_backend_label(backend_display_name(runtime_.status().backend))));
+  }
+  return sender;
+}
+
+}  // namespace corvane

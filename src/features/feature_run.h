@@ -1,0 +1,71 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "features/app_window.h"
+#include "features/feature_guard.h"
+#include "features/run_stop.h"
+#include "features/status_card.h"
+#include "features/worker.h"
+#include "game/chat_line.h"
+#include "game/game_desktop.h"
+#include "readiness/input_runtime.h"
+#include "settings/config_manager.h"
+
+namespace corvane {
+
+// What a feature gets from the program. All of it outlives the features.
+struct FeatureServices {
+  ConfigManager& settings;
+  InputRuntime& runtime;
+  FeatureGuard& guard;
+  AppWindow& window;
+  GameDesktop game;
+  ChatSendSettings chat;
+};
+
+// The one way in which features start, run, are stopped and report. On the window's thread, but for the
+// work itself.
+class FeatureRun {
+ public:
+  struct Kind {
+    Feature feature;
+    std::string thread_name;
+    std::string failure;  // what the card says when the work throws
+    bool ends_by_escape = true;
+  };
+  // Registers the feature: from now on others mind it, and its idle card tells whether input is ready.
+  FeatureRun(const FeatureServices& services, Kind kind, StatusCard& card);
+
+  // Whether a run may start now: nothing stands in its way, input can reach the game, and there is a sender.
+  // Otherwise the card says why not.
+  bool may_start();
+
+  // Works on the feature's own thread with the sender of the start; `runtime.sender()` is the current one
+  // at any later moment. The answer is the run's last word on its card.
+  using Work = std::function<std::string(const RunStop& stop, const std::shared_ptr<InputSender>& sender)>;
+  // Starts when it may, and then shows `status` on the running card.
+  bool start(std::string status, Work work);
+
+  // Asks a run under way to end; after its end nothing changes, so that its result stays on the card.
+  void stop(std::string status = "停止中");
+
+  // Says why nothing starts, with the card as idle or running as the feature is.
+  void refuse(std::string reason);
+
+  bool running() const { return worker_.running(); }
+  Worker& worker() { return worker_; }
+
+ private:
+  std::shared_ptr<InputSender> admit();
+
+  InputRuntime& runtime_;
+  FeatureGuard& guard_;
+  const Kind kind_;
+  StatusCard& card_;
+  Worker worker_;  // last: its thread uses all of the above
+};
+
+}  // namespace corvane
