@@ -119,8 +119,11 @@ TaskResult OneClickRun::run_steps(const OneClickMemoryTask& task, WindowHandle g
   // Before the scroll is open, since it would stay open.
   if (!open_place(entry, game) || (anchor && !open_place(*anchor, game))) return {TaskOutcome::PointCovered};
 
+  // The player may hold a key back with Alt+Tab, and be elsewhere then.
+  const auto in_front = [&] { return desktop_.is_in_front(game); };
   report(task, "卷軸中");
-  if (!sender_.tap_scancode(SCAN_F6, std::max(LEAST_KEY_HOLD, timing.scroll_hotkey_hold), false, stop)) {
+  if (!sender_.tap_scancode(SCAN_F6, std::max(LEAST_KEY_HOLD, timing.scroll_hotkey_hold), false, stop,
+                            in_front)) {
     return {TaskOutcome::HotkeyFailed};
   }
   if (!wait_for(stop, before_click)) return {TaskOutcome::Stopped};
@@ -145,7 +148,7 @@ TaskResult OneClickRun::run_steps(const OneClickMemoryTask& task, WindowHandle g
   if (!wait_for(stop, before_escape)) return {TaskOutcome::Stopped};
   // Elsewhere, Esc would leave the scroll open for the next location.
   if (!desktop_.bring_to_front(game, stop)) return {TaskOutcome::GameNotInFront};
-  if (!sender_.tap_scancode(SCAN_ESC, std::max(LEAST_KEY_HOLD, timing.escape_hold), false, stop)) {
+  if (!sender_.tap_scancode(SCAN_ESC, std::max(LEAST_KEY_HOLD, timing.escape_hold), false, stop, in_front)) {
     return {TaskOutcome::EscapeFailed};
   }
   return {TaskOutcome::Done};

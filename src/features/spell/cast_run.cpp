@@ -58,7 +58,8 @@ std::string CastRun::carry_out(CastStep step, const std::stop_token& stop) {
 
   const auto scan_code = cast_step_scan_code(step);
   if (!scan_code) return click_on_self(*sender, *game, stop);
-  if (turn && sender->tap_scancode(*scan_code, timing_.key_hold, false, stop)) return {};
+  const auto in_front = [&] { return desktop_.is_in_front(game->hwnd); };
+  if (turn && sender->tap_scancode(*scan_code, timing_.key_hold, false, stop, in_front)) return {};
   return fmt::format("{} 按鍵送出失敗（{}）", to_product_backend_label(sender->backend_label()),
                      cast_step_label(step));
 }
