@@ -27,7 +27,8 @@ QRect place_below(QRect panel, QRect screen) {
 }
 
 MapViewer::MapViewer(QWidget& panel, const std::string& title, const std::filesystem::path& file)
-    : QWidget(&panel, Qt::Window), picture_(file) {
+    // A dialog stays above the panel, which stays above all other windows and would hide it.
+    : QWidget(&panel, Qt::Dialog | Qt::WindowMinMaxButtonsHint | Qt::WindowCloseButtonHint), picture_(file) {
   setAttribute(Qt::WA_DeleteOnClose);
   setAttribute(Qt::WA_OpaquePaintEvent);
   setWindowTitle(to_qt(title));

@@ -4,6 +4,7 @@
 
 #include <QApplication>
 #include <QPointer>
+#include <QScreen>
 #include <QWheelEvent>
 #include <QWindow>
 
@@ -152,6 +153,21 @@ TEST_F(MapViewerTest, ABrokenOrMissingPictureOpensNoWindow) {
   EXPECT_THROW(MapViewer(panel, "", folder.path() / "none.png"), std::runtime_error);
   EXPECT_THROW(MapViewer(panel, "", folder.path()), std::runtime_error);
   EXPECT_EQ(QApplication::topLevelWidgets().size(), windows);
+}
+
+TEST_F(MapViewerTest, IsNotHiddenByAPanelThatStaysOnTopAndLeavesItNoRoom) {
+  panel.hide();
+  panel.setWindowFlag(Qt::WindowStaysOnTopHint);
+  panel.resize(400, panel.screen()->availableGeometry().height() - 100);
+  panel.show();
+  settle();
+  const MapViewer& viewer = open(plain({3000, 3000}));
+  ASSERT_TRUE(viewer.frameGeometry().intersects(panel.frameGeometry()));
+  const QPoint shared = viewer.mapToGlobal(QPoint(200, 200));
+  EXPECT_TRUE(eventually([&] {
+    return viewer.screen()->grabWindow(0, shared.x(), shared.y(), 1, 1).toImage().pixelColor(0, 0) ==
+           Qt::white;
+  }));
 }
 
 TEST_F(MapViewerTest, IsGoneOnceItIsClosed) {
