@@ -12,7 +12,6 @@
 namespace corvane {
 namespace {
 
-constexpr int NOTCH = 120;
 constexpr int DEVELOPER_KEY = Qt::Key_D;
 constexpr Qt::KeyboardModifiers DEVELOPER_MODIFIERS =
     Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier;
@@ -57,11 +56,8 @@ bool InputRouter::route_wheel(QObject* receiver, const QWheelEvent& event) {
       }
     }
     last_scroll_pointer_ = pointer;
-    const int turned = event.angleDelta().y();
-    if ((turned > 0) != (wheel_rest_ > 0)) wheel_rest_ = 0;
-    wheel_rest_ += turned;
-    if (ScrollPage* page = notebook->current_page()) page->scroll(-(wheel_rest_ / NOTCH));
-    wheel_rest_ %= NOTCH;
+    const int notches = wheel_.add(event.angleDelta().y());
+    if (ScrollPage* page = notebook->current_page()) page->scroll(-notches);
     return true;
   }
   return false;

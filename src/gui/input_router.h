@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "gui/notebook.h"
+#include "gui/wheel_notches.h"
 
 namespace corvane {
 
@@ -40,7 +41,7 @@ class InputRouter : public QObject {
   std::vector<ScrolledWindow> windows_;
   QPointF last_scroll_pointer_{-1, -1};
   std::pair<int, quint64> last_release_;  // key and time
-  int wheel_rest_ = 0;                    // what fine-stepped wheels have turned since the last whole notch
+  WheelNotches wheel_;
 };
 
 }  // namespace corvane

@@ -13,7 +13,6 @@ namespace {
 constexpr double ZOOM_STEP = 1.15;
 constexpr double SMALLEST_SCALE = 0.1;
 constexpr double LARGEST_SCALE = 5.0;
-constexpr int NOTCH = 120;
 constexpr QRgb BACKGROUND = 0xff1a1a2e;
 
 }  // namespace
@@ -55,14 +54,9 @@ void MapViewer::resizeEvent(QResizeEvent*) {
 
 void MapViewer::wheelEvent(QWheelEvent* event) {
   event->accept();
-  const int turned = event->angleDelta().y();
-  if (turned == 0) return;  // sideways
-  if ((turned > 0) != (wheel_rest_ > 0)) wheel_rest_ = 0;
-  wheel_rest_ += turned;
-  if (std::abs(wheel_rest_) < NOTCH) return;
-  // A touchpad sends many small turns; a fast wheel's large one is a single step, too.
-  wheel_rest_ %= NOTCH;
-  zoom(turned > 0 ? ZOOM_STEP : 1 / ZOOM_STEP);
+  // A fast wheel's many notches at once are a single step, too.
+  const int notches = wheel_.add(event->angleDelta().y());
+  if (notches != 0) zoom(notches > 0 ? ZOOM_STEP : 1 / ZOOM_STEP);
 }
 
 void MapViewer::zoom(double factor) {

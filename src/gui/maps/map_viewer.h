@@ -5,6 +5,7 @@
 #include <string>
 
 #include "gui/maps/map_picture.h"
+#include "gui/wheel_notches.h"
 
 namespace corvane {
 
@@ -33,7 +34,7 @@ class MapViewer : public QWidget {
   double scale_ = 1.0;
   QPoint dragged_;  // off the window's centre
   QPoint pointer_;
-  int wheel_rest_ = 0;
+  WheelNotches wheel_;
 };
 
 }  // namespace corvane
