@@ -1,9 +1,18 @@
 #include "screen/game_picture.h"
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 namespace corvane {
+
+std::unique_ptr<platform::ScreenCamera> open_camera(const std::string& surroundings) {
+  try {
+    return std::make_unique<platform::ScreenCamera>();
+  } catch (const std::exception& error) {
+    throw std::runtime_error(std::string("dxcam: ") + error.what() + " | " + surroundings);
+  }
+}
 
 Picture take_game_picture(platform::ScreenCamera& camera, const WindowRecord& window) {
   auto shown = camera.take({window.left, window.top, window.left + window.width, window.top + window.height});

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <stdexcept>
+
 #include "platform/x_connection.h"
 
 namespace corvane {
@@ -59,6 +62,19 @@ TEST(GamePicture, KeepsPlacesOfAWindowThatLeavesTheScreen) {
     EXPECT_EQ(colour_at(picture, place.width - 1, place.height - 1), corner_hidden ? 0U : 0xFF2010U);
   }
   EXPECT_TRUE(take_game_picture(camera, {1, right, 0, 100, 100, "game"}).empty());
+}
+
+TEST(GamePicture, TellsWhyThereIsNoCamera) {
+  const std::string display = getenv("DISPLAY");
+  setenv("DISPLAY", ":none", 1);
+  std::string told;
+  try {
+    open_camera("here");
+  } catch (const std::runtime_error& error) {
+    told = error.what();
+  }
+  setenv("DISPLAY", display.c_str(), 1);
+  EXPECT_EQ(told, "dxcam: no X display | here");
 }
 
 TEST(GamePicture, LaterPicturesLeaveEarlierOnesAlone) {

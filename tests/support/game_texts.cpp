@@ -123,7 +123,8 @@ class Artist {
 
   QColor any_colour() {
     return pick<QColor>({Qt::white, Qt::yellow, QColor(120, 255, 120), QColor(255, 160, 200),
-                         QColor(140, 210, 255), QColor(255, 170, 70), QColor(230, 230, 230)});
+                         QColor(140, 210, 255), QColor(255, 170, 70), QColor(230, 230, 230),
+                         QColor(255, 60, 60)});
   }
 
   QImage sheet_for(const QString& text, const QFont& font) {

@@ -39,10 +39,15 @@ bool mostly_latin(const std::string& text) {
   return han * 6 <= latin;
 }
 
-// Chinese messages end in a full stop, whose small ring is easily taken for something else.
-void mend_full_stop(std::string& text) {
-  if (text.size() < 2 || static_cast<unsigned char>(text[text.size() - 2]) < 0x80) return;
-  if (text.back() == ',' || text.back() == '.' || text.back() == '-') text.replace(text.size() - 1, 1, "。");
+// Between and after Chinese characters stand Chinese marks, whose small strokes are easily taken for others.
+void mend_punctuation(std::string& text) {
+  const auto is_chinese = [&](std::size_t at) { return static_cast<unsigned char>(text[at]) >= 0x80; };
+  for (std::size_t i = 1; i + 1 < text.size(); ++i) {
+    if (text[i] == '.' && is_chinese(i - 1) && (is_chinese(i + 1) || text[i + 1] == ' ')) text[i] = ',';
+  }
+  const std::size_t last = text.size() - 1;
+  if (text.size() < 2 || !is_chinese(last - 1)) return;
+  if (text[last] == ',' || text[last] == '.' || text[last] == '-') text.replace(last, 1, "。");
 }
 
 // Letters with thin soft strokes are nowhere quite black; this makes a twelfth of the line so.
@@ -148,7 +153,7 @@ class TesseractEngine : public TextEngine {
     if (best.score < SURE) keep_better(best, model_.read(ink, 1.5));
     if (latin_ && (best.score < HARDLY_A_GUESS || mostly_latin(best.text)))
       keep_better(best, latin_->read(ink, 2));
-    mend_full_stop(best.text);
+    mend_punctuation(best.text);
     return best;
   }
 

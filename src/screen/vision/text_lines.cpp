@@ -13,8 +13,9 @@ namespace {
 
 constexpr int STROKE_WIDTH = 7;   // wider things are no strokes
 constexpr int CLEAR_STROKE = 55;  // how far one stands out against what lies around it
-constexpr int TEXT_BRIGHTNESS = 130;
-constexpr int LEAST_INK = 500;  // of one colour, by its brightness; about ten pixels
+constexpr int TEXT_BRIGHTNESS = 140;
+constexpr int LEAST_INK = 500;     // of one colour, by its brightness; about ten pixels
+constexpr int LEAST_DENSITY = 20;  // of text in a row, 255 being all ink
 constexpr std::size_t MOST_COLOURS = 12;
 constexpr int SMALLEST_TEXT = 7, LARGEST_TEXT = 48;  // height in pixels
 
@@ -22,8 +23,10 @@ struct Colour {
   float blue, green, red;
 };
 
+// As it strikes the eye: pure red and blue are dark, yet legible.
 int brightness(const cv::Vec3b& pixel) {
-  return (pixel[0] * 29 + pixel[1] * 150 + pixel[2] * 77) >> 8;
+  const int grey = (pixel[0] * 29 + pixel[1] * 150 + pixel[2] * 77) >> 8;
+  return (6 * grey + 4 * std::max({pixel[0], pixel[1], pixel[2]})) / 10;
 }
 
 // The histogram's 32 steps a channel.
@@ -53,10 +56,7 @@ cv::Mat find_strokes(const cv::Mat& picture) {
   for (int y = 0; y < picture.rows; ++y) {
     const auto* from = picture.ptr<cv::Vec3b>(y);
     auto* to = bright.ptr<std::uint8_t>(y);
-    for (int x = 0; x < picture.cols; ++x) {
-      const int strongest = std::max({from[x][0], from[x][1], from[x][2]});
-      to[x] = std::uint8_t((6 * brightness(from[x]) + 4 * strongest) / 10);
-    }
+    for (int x = 0; x < picture.cols; ++x) to[x] = std::uint8_t(brightness(from[x]));
   }
   // In a dark frame, or strokes at the edge would be lost.
   constexpr int FRAME = STROKE_WIDTH / 2 + 1;
@@ -115,7 +115,7 @@ void find_pieces(const cv::Mat& mask, const cv::Mat& strokes, const Colour& colo
                  std::vector<Piece>& pieces) {
   cv::Mat dense;
   cv::boxFilter(mask, dense, CV_8U, {25, 3});
-  cv::threshold(dense, dense, 25, 255, cv::THRESH_BINARY);
+  cv::threshold(dense, dense, LEAST_DENSITY, 255, cv::THRESH_BINARY);
   cv::Mat labels, stats, centres;
   const int count = cv::connectedComponentsWithStats(dense, labels, stats, centres, 8);
   for (int i = 1; i < count; ++i) {
@@ -125,7 +125,7 @@ void find_pieces(const cv::Mat& mask, const cv::Mat& strokes, const Colour& colo
     const cv::Rect ink = cv::boundingRect(mask(area));
     if (ink.height < 4) continue;
     const cv::Rect box = ink + area.tl();
-    const double bright = (colour.blue * 29 + colour.green * 150 + colour.red * 77) / 256 - 60;
+    const double bright = brightness({uchar(colour.blue), uchar(colour.green), uchar(colour.red)}) - 60;
     pieces.push_back(
         {box, colour, bright * bright * cv::mean(strokes(box), mask(box))[0] * cv::countNonZero(mask(box))});
   }
