@@ -1,9 +1,7 @@
 #include "screen/vision/text_lines.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <numeric>
 #include <opencv2/imgproc.hpp>
 
 #include "screen/vision/mat.h"
@@ -19,9 +17,7 @@ constexpr int LEAST_DENSITY = 20;  // of text in a row, 255 being all ink
 constexpr std::size_t MOST_COLOURS = 12;
 constexpr int SMALLEST_TEXT = 7, LARGEST_TEXT = 48;  // height in pixels
 
-struct Colour {
-  float blue, green, red;
-};
+using Colour = cv::Vec3f;  // blue, green, red
 
 // As it strikes the eye: pure red and blue are dark, yet legible.
 int brightness(const cv::Vec3b& pixel) {
@@ -29,7 +25,8 @@ int brightness(const cv::Vec3b& pixel) {
   return (6 * grey + 4 * std::max({pixel[0], pixel[1], pixel[2]})) / 10;
 }
 
-// The histogram's 32 steps a channel.
+// Colours in 32 steps a channel.
+constexpr std::size_t STEPS = 32768;
 int step_of(const cv::Vec3b& pixel) {
   return (pixel[0] >> 3) | (pixel[1] >> 3) << 5 | (pixel[2] >> 3) << 10;
 }
@@ -40,11 +37,10 @@ cv::Vec3b middle_of(int step) {
 
 // How much of a pixel is covered by a letter in `colour`, 0 to 1: its edges are darker, never of another hue.
 float coverage(const cv::Vec3b& pixel, const Colour& colour) {
-  const float length = colour.blue * colour.blue + colour.green * colour.green + colour.red * colour.red;
-  const float share = (pixel[0] * colour.blue + pixel[1] * colour.green + pixel[2] * colour.red) / length;
-  const float blue = pixel[0] - share * colour.blue, green = pixel[1] - share * colour.green,
-              red = pixel[2] - share * colour.red;
-  const float other_hue = std::sqrt(blue * blue + green * green + red * red);
+  const cv::Vec3f given = pixel;
+  const float share = given.dot(colour) / colour.dot(colour);
+  const cv::Vec3f rest = given - share * colour;
+  const float other_hue = std::sqrt(rest.dot(rest));
   float covered = std::clamp((share - .35F) / .6F, 0.F, 1.F) * std::clamp(1.6F - other_hue / 35, 0.F, 1.F);
   if (share > 1.15F) covered *= std::clamp(1 - (share - 1.15F) * 5, 0.F, 1.F);
   return covered;
@@ -69,7 +65,7 @@ cv::Mat find_strokes(const cv::Mat& picture) {
 
 // The commonest colours of strokes, no two of which take the same pixels.
 std::vector<Colour> find_text_colours(const cv::Mat& picture, const cv::Mat& strokes) {
-  std::vector<int> weight(32 * 32 * 32);
+  std::vector<int> weight(STEPS);
   for (int y = 0; y < picture.rows; ++y) {
     const auto* pixel = picture.ptr<cv::Vec3b>(y);
     const auto* stroke = strokes.ptr<std::uint8_t>(y);
@@ -92,10 +88,41 @@ std::vector<Colour> find_text_colours(const cv::Mat& picture, const cv::Mat& str
     const bool taken = std::any_of(colours.begin(), colours.end(),
                                    [&](const Colour& colour) { return coverage(middle, colour) > .4F; });
     if (taken) continue;
-    colours.push_back({float(middle[0]), float(middle[1]), float(middle[2])});
+    colours.emplace_back(middle);
     if (colours.size() == MOST_COLOURS) break;
   }
   return colours;
+}
+
+// For each colour, which strokes may be written in it.
+std::vector<cv::Mat> separate(const cv::Mat& picture, const cv::Mat& strokes,
+                              const std::vector<Colour>& colours) {
+  constexpr int UNKNOWN = -1;
+  std::vector<int> possible_of(STEPS, UNKNOWN);  // a bit for each colour
+  const auto possible = [&](const cv::Vec3b& pixel) {
+    int& bits = possible_of[std::size_t(step_of(pixel))];
+    if (bits == UNKNOWN) {
+      bits = 0;
+      for (std::size_t i = 0; i < colours.size(); ++i) {
+        if (coverage(middle_of(step_of(pixel)), colours[i]) > .5F) bits |= 1 << i;
+      }
+    }
+    return bits;
+  };
+  std::vector<cv::Mat> masks;
+  for (std::size_t i = 0; i < colours.size(); ++i) masks.push_back(cv::Mat::zeros(picture.size(), CV_8U));
+  for (int y = 0; y < picture.rows; ++y) {
+    const auto* pixel = picture.ptr<cv::Vec3b>(y);
+    const auto* stroke = strokes.ptr<std::uint8_t>(y);
+    for (int x = 0; x < picture.cols; ++x) {
+      if (stroke[x] < CLEAR_STROKE) continue;
+      const int bits = possible(pixel[x]);
+      for (std::size_t i = 0; bits >> i; ++i) {
+        if (bits >> i & 1) masks[i].at<std::uint8_t>(y, x) = 255;
+      }
+    }
+  }
+  return masks;
 }
 
 // A stretch of text in one colour.
@@ -125,7 +152,7 @@ void find_pieces(const cv::Mat& mask, const cv::Mat& strokes, const Colour& colo
     const cv::Rect ink = cv::boundingRect(mask(area));
     if (ink.height < 4) continue;
     const cv::Rect box = ink + area.tl();
-    const double bright = brightness({uchar(colour.blue), uchar(colour.green), uchar(colour.red)}) - 60;
+    const double bright = brightness(cv::Vec3b(colour)) - 60;
     pieces.push_back(
         {box, colour, bright * bright * cv::mean(strokes(box), mask(box))[0] * cv::countNonZero(mask(box))});
   }
@@ -155,20 +182,22 @@ std::vector<Line> join_lines(std::vector<Piece> pieces) {
     if (std::any_of(lines.begin(), lines.end(), shines_through)) continue;
     lines.push_back({piece.box, {piece}});
   }
-  for (std::size_t i = 0; i < lines.size();) {
-    const auto other =
-        std::find_if(lines.begin() + std::ptrdiff_t(i) + 1, lines.end(), [&](const Line& line) {
-          return on_one_row(lines[i].box, line.box) &&
-                 gap(lines[i].box, line.box) <= 2 * std::max({lines[i].box.height, line.box.height, 12});
-        });
-    if (other == lines.end()) {
-      ++i;
-      continue;
+  const auto belong_together = [](const Line& a, const Line& b) {
+    return on_one_row(a.box, b.box) && gap(a.box, b.box) <= 2 * std::max({a.box.height, b.box.height, 12});
+  };
+  for (std::size_t before = 0; before != lines.size();) {
+    before = lines.size();
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+      for (std::size_t j = i + 1; j < lines.size();) {
+        if (!belong_together(lines[i], lines[j])) {
+          ++j;
+          continue;
+        }
+        lines[i].box |= lines[j].box;
+        lines[i].pieces.insert(lines[i].pieces.end(), lines[j].pieces.begin(), lines[j].pieces.end());
+        lines.erase(lines.begin() + std::ptrdiff_t(j));
+      }
     }
-    lines[i].box |= other->box;
-    lines[i].pieces.insert(lines[i].pieces.end(), other->pieces.begin(), other->pieces.end());
-    lines.erase(other);
-    i = 0;
   }
   return lines;
 }
@@ -211,27 +240,7 @@ std::vector<TextLinePicture> find_text_lines(const Picture& picture) {
   const cv::Mat strokes = find_strokes(pixels);
   const std::vector<Colour> colours = find_text_colours(pixels, strokes);
 
-  // Which colours could have made a pixel, by its step in the histogram.
-  std::vector<std::uint16_t> colours_of(32 * 32 * 32);
-  for (int step = 0; step < int(colours_of.size()); ++step) {
-    for (std::size_t i = 0; i < colours.size(); ++i) {
-      if (coverage(middle_of(step), colours[i]) > .5F)
-        colours_of[std::size_t(step)] |= std::uint16_t(1U << i);
-    }
-  }
-  std::vector<cv::Mat> masks;
-  for (std::size_t i = 0; i < colours.size(); ++i) masks.push_back(cv::Mat::zeros(pixels.size(), CV_8U));
-  for (int y = 0; y < pixels.rows; ++y) {
-    const auto* pixel = pixels.ptr<cv::Vec3b>(y);
-    const auto* stroke = strokes.ptr<std::uint8_t>(y);
-    for (int x = 0; x < pixels.cols; ++x) {
-      if (stroke[x] < CLEAR_STROKE) continue;
-      const unsigned possible = colours_of[std::size_t(step_of(pixel[x]))];
-      for (std::size_t i = 0; possible >> i; ++i) {
-        if (possible >> i & 1U) masks[i].at<std::uint8_t>(y, x) = 255;
-      }
-    }
-  }
+  const std::vector<cv::Mat> masks = separate(pixels, strokes, colours);
 
   std::vector<Piece> pieces;
   for (std::size_t i = 0; i < colours.size(); ++i) find_pieces(masks[i], strokes, colours[i], pieces);
