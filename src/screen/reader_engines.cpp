@@ -14,7 +14,8 @@ namespace {
 constexpr int BLACK_WIDTH = 1280;
 constexpr int BLACK_HEIGHT = 960;
 
-std::optional<TextEngines> make_battle_engines(const ReaderSettings& settings, const OpenEngine& open) {
+std::optional<TextEngines> make_battle_engines(const ReaderSettings& settings, const OpenEngine& open,
+                                               const std::stop_token& stop) {
   OpenedTextEngine primary = open({});
   if (!primary.engine) {
     logging::root.warning("讀取畫面資訊：battle OCR reader 初始化失敗，回退單執行緒（{}）",
@@ -22,7 +23,7 @@ std::optional<TextEngines> make_battle_engines(const ReaderSettings& settings, c
     return std::nullopt;
   }
   TextEngines engines{std::move(primary.engine), nullptr};
-  if (settings.secondary_engine) {
+  if (settings.secondary_engine && !stop.stop_requested()) {
     OpenedTextEngine secondary = open(*settings.secondary_engine);
     if (!secondary.engine) {
       logging::root.warning(
@@ -60,7 +61,7 @@ FurtherEngines make_further_engines(const ReaderSettings& settings, const OpenEn
     engines.secondary = make_secondary_engine(*settings.secondary_engine, open);
   }
   const bool parallel = settings.parallel && settings.separate_regions && settings.mode == ReadMode::AllText;
-  if (parallel && !stop.stop_requested()) engines.battle = make_battle_engines(settings, open);
+  if (parallel && !stop.stop_requested()) engines.battle = make_battle_engines(settings, open, stop);
   return engines;
 }
 

@@ -1,11 +1,13 @@
 #include "screen/region_reader.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstddef>
 #include <exception>
 #include <iterator>
 #include <utility>
 
+#include "base/text_utils.h"
 #include "log/logger.h"
 #include "screen/line_merging.h"
 
@@ -16,6 +18,24 @@ constexpr int SMALLEST_MAX_SIDE = 480;
 
 PixelSize size_of(const Picture& picture) {
   return {picture.width(), picture.height()};
+}
+
+bool is_chinese(const OcrLine& line) {
+  return std::ranges::any_of(to_code_points(line.text),
+                             [](char32_t character) { return character >= 0x4E00 && character <= 0x9FFF; });
+}
+
+// An engine for Latin letters finds some in Chinese characters, too, and is sure of them. Where the first
+// engine saw Chinese, they don't count.
+std::vector<OcrLine> second_opinion(const std::vector<OcrLine>& first, std::vector<OcrLine> second) {
+  if (std::ranges::any_of(second, is_chinese)) return second;
+  for (const OcrLine& line : first) {
+    if (!is_chinese(line)) continue;
+    const auto& [left, top, right, bottom] = line.box;
+    second = lines_outside(std::move(second),
+                           {int(left), int(top), int(std::ceil(right - left)), int(std::ceil(bottom - top))});
+  }
+  return second;
 }
 
 }  // namespace
@@ -59,15 +79,15 @@ std::vector<OcrLine> RegionReader::recognize(const ScreenRegion& target, const s
     std::vector<OcrLine> lines =
         lines_on_frame(engine.read(variant, stop), size_of(variant), size_of(target.frame));
     if (target.exclude_rect) lines = lines_outside(std::move(lines), *target.exclude_rect);
-    readings.push_back(std::move(lines));
+    return lines;
   };
   for (std::size_t i = 0; i < variants.size() && !stop.stop_requested(); ++i) {
     const char* which = "";
     try {
-      ask(*engines_.primary, variants[i]);
+      readings.push_back(ask(*engines_.primary, variants[i]));
       which = "secondary ";
       if (engines_.secondary && (i == 0 || settings_.secondary_on_all_variants)) {
-        ask(*engines_.secondary, variants[i]);
+        readings.push_back(second_opinion(readings.back(), ask(*engines_.secondary, variants[i])));
       }
     } catch (const std::exception& error) {
       logging::root.debug("讀取畫面資訊：{}OCR variant 失敗: {}", which, error.what());

@@ -40,6 +40,7 @@ GameClient::GameClient(const GameOptions& options) {
       PRACTICE_GAME, "--title=" + options.title,
       "--size=" + std::to_string(options.width) + "x" + std::to_string(options.height),
       "--place=" + std::to_string(options.x) + "," + std::to_string(options.y)};
+  if (!options.hud.empty()) arguments.push_back("--hud=" + options.hud);
   std::vector<char*> argv;
   for (std::string& argument : arguments) argv.push_back(argument.data());
   argv.push_back(nullptr);

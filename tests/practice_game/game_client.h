@@ -29,6 +29,7 @@ struct GameOptions {
   int height = 960;
   int x = 100;
   int y = 80;
+  std::string hud = {};  // the file with the texts of bars and chat; empty: none are shown
 };
 
 // A running practice game; ends with this object.

@@ -182,6 +182,21 @@ TEST_F(ScreenReaderTest, AnEngineThatFailsCostsItsOwnLinesOnly) {
   EXPECT_EQ(display.shown().ui_subregions, "MPbar=66");
 }
 
+TEST_F(ScreenReaderTest, TakesNoLettersForChinese) {
+  paint(0, 0, 1);   // the first engine sees Chinese
+  paint(50, 0, 2);  // and here a number, less surely than the second one
+  make_engine = [](bool secondary) {
+    return std::make_unique<ScriptedEngine>([secondary](const Picture& picture, const std::stop_token&) {
+      const int value = *picture.at(0, 0);
+      if (value == 0) return std::vector<OcrLine>();
+      const char* text = value == 1 ? (secondary ? "#87) 36" : "體力 36") : (secondary ? "100" : "1O0");
+      return std::vector<OcrLine>{{text, secondary ? 0.9 : 0.8, {0, 0, 40, 9}, {}}};
+    });
+  };
+  read(std::string(TWO_BARS) + "    dual_region_parallel_ocr: false\n");
+  EXPECT_EQ(display.shown().ui_subregions, "HPbar=體力 36 | MPbar=100");
+}
+
 TEST_F(ScreenReaderTest, ReadsOnlyWhatChanged) {
   paint(0, 0, 10);
   paint(50, 0, 20);
