@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/window_utils.h"
+#include "game/window_search.h"
 #include "input/input_sender.h"
 #include "settings/config_manager.h"
 

@@ -5,7 +5,7 @@
 #include <stop_token>
 #include <string_view>
 
-#include "game/window_utils.h"
+#include "game/window_search.h"
 
 namespace corvane {
 

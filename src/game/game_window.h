@@ -3,7 +3,7 @@
 #include <optional>
 #include <utility>
 
-#include "game/window_utils.h"
+#include "game/window_search.h"
 #include "settings/config_manager.h"
 
 namespace corvane {

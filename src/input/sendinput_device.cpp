@@ -38,7 +38,7 @@ bool DesktopMouse::release_left() {
 }
 
 SendInputDevice::SendInputDevice() {
-  if (!platform::IsUserAnAdmin()) throw std::runtime_error("SendInput 初始化失敗");
+  if (!platform::may_send_input()) throw std::runtime_error("SendInput 初始化失敗");
 }
 
 bool SendInputDevice::press_key(Key key) {

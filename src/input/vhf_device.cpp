@@ -72,13 +72,13 @@ bool VhfDevice::release() {
 
 bool VhfDevice::send_hid_key(std::uint8_t modifiers, std::uint8_t hid_keycode, bool down) {
   const std::array<std::uint8_t, 3> report{modifiers, hid_keycode, down};
-  return device_ && device_->DeviceIoControl(platform::IOCTL_VKB_KEY_EVENT, report);
+  return device_ && device_->send_report(platform::IOCTL_VKB_KEY_EVENT, report);
 }
 
 bool VhfDevice::send_mouse_report(std::uint8_t buttons, int dx, int dy) {
   const std::array<std::uint8_t, 4> report{buttons, static_cast<std::uint8_t>(dx),
                                            static_cast<std::uint8_t>(dy), 0};
-  return device_ && device_->DeviceIoControl(platform::IOCTL_VKB_MOUSE_EVENT, report);
+  return device_ && device_->send_report(platform::IOCTL_VKB_MOUSE_EVENT, report);
 }
 
 bool VhfDevice::DriverMouse::move_to(int x, int y, const Pause& pause) {
@@ -132,7 +132,7 @@ std::unique_ptr<VhfDevice> open_vhf_device(VhfMouseOptions options) {
   if (!path) throw std::runtime_error("找不到 VHF 虛擬鍵盤裝置。請確認 ombrel.sys 已安裝並載入。");
   std::unique_ptr<platform::Device> device;
   try {
-    device = platform::CreateFileW(*path);
+    device = platform::open_device(*path);
   } catch (const std::system_error& error) {
     throw std::runtime_error(
         fmt::format("無法開啟 VHF 虛擬鍵盤裝置 (error={})。請確認以管理員權限執行。", error.code().value()));

@@ -19,11 +19,11 @@ std::optional<std::string> find_device_path(std::string_view interface_class) {
   return driver ? std::optional(driver->string()) : std::nullopt;
 }
 
-std::unique_ptr<Device> CreateFileW(const std::string& device_path) {
+std::unique_ptr<Device> open_device(const std::string& device_path) {
   if (device_path != find_device_path(GUID_DEVINTERFACE_OMBREL)) {
     throw std::system_error(std::make_error_code(std::errc::no_such_device), device_path);
   }
-  if (!IsUserAnAdmin())
+  if (!may_send_input())
     throw std::system_error(std::make_error_code(std::errc::permission_denied), device_path);
   return std::make_unique<OmbrelDevice>();
 }

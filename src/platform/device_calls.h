@@ -21,10 +21,10 @@ class Device {
  public:
   virtual ~Device() = default;
   // Hands over one report, one at a time. After a refused one nothing is down that only it asked for.
-  virtual bool DeviceIoControl(std::uint32_t control_code, std::span<const std::uint8_t> input) = 0;
+  virtual bool send_report(std::uint32_t control_code, std::span<const std::uint8_t> input) = 0;
 };
 
 // Throws std::system_error when the device can't be opened.
-std::unique_ptr<Device> CreateFileW(const std::string& device_path);
+std::unique_ptr<Device> open_device(const std::string& device_path);
 
 }  // namespace corvane::platform

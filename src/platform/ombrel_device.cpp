@@ -24,7 +24,7 @@ bool contains(const std::vector<const KeyNames*>& keys, const KeyNames* key) {
 
 }  // namespace
 
-bool OmbrelDevice::DeviceIoControl(std::uint32_t control_code, std::span<const std::uint8_t> input) {
+bool OmbrelDevice::send_report(std::uint32_t control_code, std::span<const std::uint8_t> input) {
   if (control_code == IOCTL_VKB_KEY_EVENT && input.size() == 3) {
     return input[2] != 0 ? show_keys(input[0], input[1]) : show_keys(0, 0);
   }

@@ -13,7 +13,7 @@ namespace corvane::platform {
 // to what a report says.
 class OmbrelDevice final : public Device {
  public:
-  bool DeviceIoControl(std::uint32_t control_code, std::span<const std::uint8_t> input) override;
+  bool send_report(std::uint32_t control_code, std::span<const std::uint8_t> input) override;
 
  private:
   bool show_keys(std::uint8_t modifiers, std::uint8_t usage);

@@ -23,7 +23,7 @@ std::string environment_variable(const char* name) {
   return value ? value : "";
 }
 
-bool IsUserAnAdmin() {
+bool may_send_input() {
   const auto x = XConnection::shared();
   return x && x->has_xtest();
 }

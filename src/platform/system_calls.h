@@ -19,7 +19,7 @@ std::string environment_variable(const char* name);
 std::string executable_path();
 
 // Whether this process has the rights that input needs here: a desktop with the XTEST extension.
-bool IsUserAnAdmin();
+bool may_send_input();
 
 // What went wrong in this thread's last failed call, in words; empty when nothing did.
 std::string last_error();

@@ -8,7 +8,7 @@
 
 namespace corvane {
 
-std::optional<std::string> normalize_windows_arch(std::string_view name) {
+std::optional<std::string> normalize_architecture(std::string_view name) {
   std::string form = to_lower(trim(name));
   std::erase_if(form, [](char character) { return character == '-' || character == '_'; });
   const bool is_32_bit_x86 = form.size() == 4 && form.front() == 'i' && form.ends_with("86");
@@ -19,30 +19,26 @@ std::optional<std::string> normalize_windows_arch(std::string_view name) {
   return std::nullopt;
 }
 
-std::optional<std::string> get_native_arch_via_system_info() {
+std::optional<std::string> native_architecture() {
   const std::string machine = platform::machine_name();
-  auto architecture = normalize_windows_arch(machine);
+  auto architecture = normalize_architecture(machine);
   if (architecture) {
     logging::root.info("_get_native_arch_via_system_info: machine={} → {}", machine, *architecture);
   }
   return architecture;
 }
 
-ArchDetail get_windows_machine_arch_detail() {
-  const auto architecture = get_native_arch_via_system_info();
+ArchDetail detect_architecture() {
+  const auto architecture = native_architecture();
   if (!architecture) return {"unknown", "no_reliable_signal", {}};
   return {*architecture, "system_info", {{"system_info", *architecture}}};
 }
 
-std::string get_windows_machine_arch() {
-  const ArchDetail detail = get_windows_machine_arch_detail();
+std::string machine_architecture() {
+  const ArchDetail detail = detect_architecture();
   logging::root.info("_get_windows_machine_arch: arch={} reason={} probes={}", detail.architecture,
                      detail.reason, detail.probes);
   return detail.architecture;
-}
-
-bool is_admin() {
-  return platform::IsUserAnAdmin();
 }
 
 }  // namespace corvane

@@ -6,8 +6,7 @@
 #include <utility>
 #include <vector>
 
-// Which processor the machine has, by which the input drivers are chosen, and whether this process
-// may use them.
+// Which processor the machine has, by which the input drivers are chosen.
 namespace corvane {
 
 struct ArchDetail {
@@ -17,12 +16,10 @@ struct ArchDetail {
 };
 
 // One of the four names, from any of the spellings in use.
-std::optional<std::string> normalize_windows_arch(std::string_view name);
+std::optional<std::string> normalize_architecture(std::string_view name);
 
-std::optional<std::string> get_native_arch_via_system_info();
-ArchDetail get_windows_machine_arch_detail();
-std::string get_windows_machine_arch();
-
-bool is_admin();
+std::optional<std::string> native_architecture();
+ArchDetail detect_architecture();
+std::string machine_architecture();
 
 }  // namespace corvane

@@ -47,7 +47,7 @@ InstallerRun run_installer(const std::filesystem::path& installer, const std::ve
   if (!is_file(installer)) return InstallerRun::Failed;
   try {
     std::vector<std::string> command;
-    if (!platform::IsUserAnAdmin()) command = {"pkexec", "--keep-cwd"};
+    if (!platform::may_send_input()) command = {"pkexec", "--keep-cwd"};
     command.push_back(installer.string());
     command.insert(command.end(), args.begin(), args.end());
 

@@ -35,16 +35,16 @@ RuntimeProbes probes_of_this_machine(const ConfigManager& settings, const std::f
   return {
       .platform_name = std::string(platform::platform_name()),
       .build_target_arch = [base_path] { return resolve_build_target_arch(base_path); },
-      .machine_arch = get_windows_machine_arch_detail,
+      .machine_arch = detect_architecture,
       .driver_library = [&settings, base_path] { return pick_interception_dll_path(settings, base_path); },
       .file_exists = is_file,
       .interception_installed = is_interception_installed,
       .interception_device_ids = probe_interception_device_ids,
       .interception_context = can_create_interception_context,
       .interception_send = can_send_interception_input,
-      .sendinput_available = platform::IsUserAnAdmin,  // both come down to the desktop's XTEST
+      .sendinput_available = platform::may_send_input,  // both come down to the desktop's XTEST
       .vhf_available = is_vhf_device_available,
-      .is_admin = is_admin,
+      .is_admin = platform::may_send_input,
   };
 }
 

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "game/window_utils.h"
+#include "game/window_search.h"
 #include "platform/screen_camera.h"
 #include "screen/picture.h"
 

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string_view>
 
-#include "game/window_utils.h"
+#include "game/window_search.h"
 #include "screen/picture.h"
 #include "screen/reader_clock.h"
 #include "screen/reader_settings.h"

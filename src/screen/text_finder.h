@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/window_utils.h"
+#include "game/window_search.h"
 #include "input/input_sender.h"
 #include "screen/picture.h"
 #include "screen/text_engine.h"

@@ -22,7 +22,7 @@ std::filesystem::path normalize_for_comparison(const std::filesystem::path& path
 }  // namespace
 
 void check_environment() {
-  logging::root.info("環境檢查：管理員權限={}", read_text(platform::IsUserAnAdmin()));
+  logging::root.info("環境檢查：管理員權限={}", read_text(platform::may_send_input()));
   if (const auto layout = platform::GetKeyboardLayout()) {
     logging::root.info("環境檢查：輸入法 {}", *layout);
   } else {

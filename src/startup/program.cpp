@@ -60,11 +60,11 @@ void log_architecture(const std::filesystem::path& base_path, const std::filesys
     logging::root.info("打包 EXE 目標架構: {}（跳過架構探針）", *target);
   } else {
     // This desktop has no IsWow64Process2.
-    const std::string machine = get_windows_machine_arch();
+    const std::string machine = machine_architecture();
     logging::root.info(
         "啟動架構診斷: final={}, IsWow64Process2→None, GetNativeSystemInfo→{}, PROCESSOR_ARCHITEW6432='{}', "
         "PROCESSOR_ARCHITECTURE='{}', machine='{}'",
-        machine, get_native_arch_via_system_info().value_or("None"),
+        machine, native_architecture().value_or("None"),
         platform::environment_variable("PROCESSOR_ARCHITEW6432"),
         platform::environment_variable("PROCESSOR_ARCHITECTURE"), platform::machine_name());
   }

@@ -21,7 +21,7 @@ struct Reports {
 class RecordingDevice final : public platform::Device {
  public:
   explicit RecordingDevice(Reports& reports) : reports_(reports) {}
-  bool DeviceIoControl(std::uint32_t, std::span<const std::uint8_t> input) override {
+  bool send_report(std::uint32_t, std::span<const std::uint8_t> input) override {
     reports_.sent.emplace_back(input.begin(), input.end());
     return reports_.accepts(reports_.sent.back());
   }

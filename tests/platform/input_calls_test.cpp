@@ -123,7 +123,7 @@ TEST_F(InputCalls, AClickLandsOnTheExactPixel) {
 }
 
 TEST_F(InputCalls, TheLayoutInForceIsNamed) {
-  EXPECT_TRUE(IsUserAnAdmin());
+  EXPECT_TRUE(may_send_input());
   EXPECT_EQ(GetKeyboardLayout(), "English (US)");
   ASSERT_EQ(std::system("setxkbmap fr"), 0);
   EXPECT_EQ(GetKeyboardLayout(), "French");

@@ -11,7 +11,7 @@ namespace {
 
 TEST(NoDisplay, EveryCallSaysSo) {
   unsetenv("DISPLAY");
-  EXPECT_FALSE(IsUserAnAdmin());
+  EXPECT_FALSE(may_send_input());
   EXPECT_FALSE(EnumWindows([](WindowHandle) { return true; }));
   EXPECT_EQ(GetForegroundWindow(), NO_WINDOW);
   EXPECT_FALSE(SetForegroundWindow(1));

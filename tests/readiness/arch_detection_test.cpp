@@ -12,7 +12,7 @@ TEST(ArchDetection, EverySpellingLeadsToOneOfFourNames) {
       {"armv7l", "arm"}, {"", std::nullopt},    {"riscv64", std::nullopt},
   };
   for (const auto& [name, architecture] : cases)
-    EXPECT_EQ(normalize_windows_arch(name), architecture) << name;
+    EXPECT_EQ(normalize_architecture(name), architecture) << name;
 }
 
 }  // namespace

@@ -54,7 +54,7 @@ char open_context;
 
 // Null unless the driver is installed and the desktop takes strokes.
 EXPORT void* interception_create_context() {
-  const bool ready = platform::installed_driver(platform::INTERCEPTION_DRIVER) && platform::IsUserAnAdmin();
+  const bool ready = platform::installed_driver(platform::INTERCEPTION_DRIVER) && platform::may_send_input();
   return ready ? &open_context : nullptr;
 }
 

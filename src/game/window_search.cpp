@@ -1,4 +1,4 @@
-#include "game/window_utils.h"
+#include "game/window_search.h"
 
 #include <unicode/uchar.h>
 
