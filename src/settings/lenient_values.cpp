@@ -80,13 +80,16 @@ std::optional<int> read_int(const ConfigValue& value) {
 }
 
 std::optional<double> read_real(const ConfigValue& value) {
-  std::optional<double> number;
-  if (const auto* real = value.as<double>()) number = *real;
-  if (const auto* whole = value.as<std::int64_t>()) number = static_cast<double>(*whole);
-  if (const auto* flag = value.as<bool>()) number = *flag ? 1.0 : 0.0;
-  if (const auto* text = value.as<std::string>()) number = parse<double>(*text);
-  if (number && !std::isfinite(*number)) return std::nullopt;
-  return number;
+  const auto number = read_any_real(value);
+  return number && std::isfinite(*number) ? number : std::nullopt;
+}
+
+std::optional<double> read_any_real(const ConfigValue& value) {
+  if (const auto* real = value.as<double>()) return *real;
+  if (const auto* whole = value.as<std::int64_t>()) return static_cast<double>(*whole);
+  if (const auto* flag = value.as<bool>()) return *flag ? 1.0 : 0.0;
+  if (const auto* text = value.as<std::string>()) return parse<double>(*text);
+  return std::nullopt;
 }
 
 std::optional<bool> read_flag(const ConfigValue& value) {

@@ -16,6 +16,8 @@ std::optional<std::int64_t> read_whole(const ConfigValue& value);
 std::optional<int> read_int(const ConfigValue& value);  // none when it doesn't fit, too
 // A finite number, also from a text.
 std::optional<double> read_real(const ConfigValue& value);
+// The same with infinity and NaN.
+std::optional<double> read_any_real(const ConfigValue& value);
 // A flag: a boolean, a number other than 0, or "1", "true", "yes", "on" and their opposites in any case.
 std::optional<bool> read_flag(const ConfigValue& value);
 // The same for a switch that is on unless it is turned off: any other text leaves it on, an empty one

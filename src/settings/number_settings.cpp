@@ -1,6 +1,7 @@
 #include "settings/number_settings.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "log/logger.h"
@@ -8,6 +9,10 @@
 
 namespace corvane {
 namespace {
+
+std::int64_t hold_within(std::int64_t number, WholeRange bounds) {
+  return std::clamp(number, bounds.low, bounds.high);
+}
 
 template <typename Number, typename Read>
 Number read_setting(const ConfigManager& settings, std::string_view key, Number fallback,
@@ -20,10 +25,14 @@ Number read_setting(const ConfigManager& settings, std::string_view key, Number 
       logging::root.warning("設定值 {} 不是數字，改用預設值 {}", key, fallback);
     }
   }
-  return std::clamp(number, bounds.low, bounds.high);
+  return hold_within(number, bounds);
 }
 
 }  // namespace
+
+double hold_within(double number, RealRange bounds) {
+  return std::isnan(number) ? bounds.high : std::clamp(number, bounds.low, bounds.high);
+}
 
 std::int64_t normalize_whole(const ConfigValue& value, std::int64_t fallback, WholeRange bounds) {
   return std::clamp(read_whole(value).value_or(fallback), bounds.low, bounds.high);
@@ -44,7 +53,7 @@ std::chrono::milliseconds milliseconds_setting(const ConfigManager& settings, st
 }
 
 double real_setting(const ConfigManager& settings, std::string_view key, double fallback, RealRange bounds) {
-  return read_setting(settings, key, fallback, bounds, read_real);
+  return read_setting(settings, key, fallback, bounds, read_any_real);
 }
 
 RealRange range_setting(const ConfigManager& settings, std::string_view low_key, std::string_view high_key,

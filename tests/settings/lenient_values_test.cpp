@@ -1,10 +1,13 @@
 #include "settings/lenient_values.h"
-#include "base/rounding.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <cmath>
 #include <limits>
+
+#include "base/rounding.h"
+#include "settings/number_settings.h"
+#include "tests/support/temp_folder.h"
 
 namespace corvane {
 namespace {
@@ -51,6 +54,14 @@ TEST(LenientValues, RealNumbers) {
       {{}, std::nullopt},
   };
   for (const auto& [value, expected] : cases) EXPECT_EQ(read_real(value), expected) << read_text(value);
+}
+
+TEST(LenientValues, InfinityAndNaNAreHeldWithinTheBoundsOfASetting) {
+  const testing_support::TempFolder folder;
+  const ConfigManager settings(folder.write("a.yaml", "{a: .nan, b: 'NaN', c: inf, d: -.inf, e: '1,5'}\n"));
+  const auto read = [&](const char* key) { return real_setting(settings, key, 0.2, {0.01, 60}); };
+  EXPECT_THAT((std::vector{read("a"), read("b"), read("c"), read("d"), read("e")}),
+              testing::ElementsAre(60, 60, 60, 0.01, 0.2));
 }
 
 TEST(LenientValues, Flags) {
