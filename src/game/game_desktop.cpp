@@ -1,6 +1,7 @@
 #include "game/game_desktop.h"
 
 #include "game/game_window.h"
+#include "input/player_input.h"
 #include "platform/clipboard.h"
 #include "platform/window_calls.h"
 
@@ -15,7 +16,10 @@ GameDesktop game_desktop(const GameWindow& game) {
               },
           .is_in_front = [](WindowHandle window) { return get_foreground_window_handle() == window; },
           .window_at = platform::WindowFromPoint,
-          .set_clipboard = platform::set_clipboard_text};
+          .set_clipboard = platform::set_clipboard_text,
+          .pointer = [] { return get_cursor_pos(); },
+          .holds_left_button = [] { return is_virtual_key_pressed(platform::VK_LBUTTON); },
+          .holds_modifier = is_modifier_pressed};
 }
 
 }  // namespace corvane

@@ -19,6 +19,10 @@ struct GameDesktop {
   std::function<bool(WindowHandle)> is_in_front;
   std::function<WindowHandle(WinPoint)> window_at;  // which a click there would reach
   std::function<bool(std::string_view)> set_clipboard;
+  // The player's hands.
+  std::function<std::optional<WinPoint>()> pointer = {};  // none when it can't be known
+  std::function<bool()> holds_left_button = {};
+  std::function<bool()> holds_modifier = {};  // Shift, Ctrl, Alt or Super
 };
 
 GameDesktop game_desktop(const GameWindow& game);

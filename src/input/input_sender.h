@@ -60,6 +60,9 @@ class InputSender {
   virtual bool hold_scancode(int scan_code, bool extended = false) = 0;
   virtual bool release_scancode(int scan_code, bool extended = false) = 0;
   virtual bool left_click(int x, int y, ClickTiming timing = {}, std::stop_token stop = {}) = 0;
+  // Where the pointer is, also while the player moves it.
+  virtual bool left_click_in_place(std::chrono::milliseconds hold = std::chrono::milliseconds(40),
+                                   std::stop_token stop = {}) = 0;
   virtual bool paste_and_enter(PasteOptions options = {}, std::stop_token stop = {}) = 0;
   virtual bool send_command_text_and_enter(std::string_view command, ChatLineOptions options = {},
                                            std::stop_token stop = {}) = 0;

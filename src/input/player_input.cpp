@@ -34,4 +34,9 @@ bool is_escape_pressed() {
   return is_virtual_key_pressed(platform::VK_ESCAPE);
 }
 
+bool is_modifier_pressed() {
+  const auto [control, alt, super] = platform::shortcut_modifiers();
+  return control || alt || super || is_virtual_key_pressed(platform::VK_SHIFT);
+}
+
 }  // namespace corvane

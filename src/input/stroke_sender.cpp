@@ -118,6 +118,13 @@ bool StrokeSender::left_click(int x, int y, ClickTiming timing, std::stop_token 
   return false;
 }
 
+bool StrokeSender::left_click_in_place(std::chrono::milliseconds hold, std::stop_token stop) {
+  const auto turn = begin(stop);
+  if (!turn) return false;
+  return std::ranges::any_of(
+      device_->mice(), [&](Mouse* mouse) { return !ended(stop) && click_in_place_with(*mouse, hold, stop); });
+}
+
 bool StrokeSender::paste_and_enter(PasteOptions options, std::stop_token stop) {
   const auto turn = begin(stop);
   if (!turn) return false;
@@ -251,6 +258,15 @@ StrokeSender::ClickEnd StrokeSender::click_with(Mouse& mouse, platform::WinPoint
   if (closed_ || !let_go(&mouse)) return ClickEnd::Refused;
   hit = hit && held && pointer_is_at(place);
   return hit ? ClickEnd::Clicked : ClickEnd::WentElsewhere;
+}
+
+bool StrokeSender::click_in_place_with(Mouse& mouse, std::chrono::milliseconds hold,
+                                       const std::stop_token& stop) {
+  std::unique_lock lock(strokes_);
+  if (closed_ || !let_go_of_refused() || !mouse.press_left()) return false;
+  held_.insert(&mouse);
+  const bool held = pause_of(lock, stop)(hold);
+  return !closed_ && let_go(&mouse) && held;
 }
 
 bool StrokeSender::aim(Mouse& mouse, platform::WinPoint place, const Pause& pause) {

@@ -31,6 +31,7 @@ class StrokeSender final : public InputSender {
   bool hold_scancode(int scan_code, bool extended) override;
   bool release_scancode(int scan_code, bool extended) override;
   bool left_click(int x, int y, ClickTiming timing, std::stop_token stop) override;
+  bool left_click_in_place(std::chrono::milliseconds hold, std::stop_token stop) override;
   bool paste_and_enter(PasteOptions options, std::stop_token stop) override;
   bool send_command_text_and_enter(std::string_view command, ChatLineOptions options,
                                    std::stop_token stop) override;
@@ -61,6 +62,7 @@ class StrokeSender final : public InputSender {
   enum class ClickEnd { Clicked, Refused, WentElsewhere };
   ClickEnd click_with(Mouse& mouse, platform::WinPoint place, ClickTiming timing,
                       const std::stop_token& stop);
+  bool click_in_place_with(Mouse& mouse, std::chrono::milliseconds hold, const std::stop_token& stop);
   // The player may be moving the mouse: puts the pointer back where it has left the place.
   bool aim(Mouse& mouse, platform::WinPoint place, const Pause& pause);
   bool pointer_is_at(platform::WinPoint place);

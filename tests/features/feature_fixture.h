@@ -51,7 +51,10 @@ class FeatureFixture : public testing::Test {
                 [this](std::string_view text) {
                   clipboard = text;
                   return true;
-                }};
+                },
+            .pointer = [this] { return std::optional(pointer); },
+            .holds_left_button = [this] { return holds_left_button; },
+            .holds_modifier = [this] { return holds_modifier; }};
   }
 
   // The worker's thread ends, then the window hears of it.
@@ -72,6 +75,9 @@ class FeatureFixture : public testing::Test {
   int clicks_elsewhere = 0;  // each takes the front from the game in the middle of a line
   bool game_is_covered = false;
   std::string clipboard;
+  WinPoint pointer{500, 400};
+  bool holds_left_button = false;
+  bool holds_modifier = false;
   std::function<bool(const std::string&, const std::stop_token&)> on_operation =
       [](const std::string&, const std::stop_token&) { return true; };
   std::vector<std::shared_ptr<RecordingSender>> senders;

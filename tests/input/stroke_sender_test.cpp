@@ -160,6 +160,11 @@ TEST_F(StrokeSenderTest, ARefusedStrokeEndsTheStepOrTakesTheNextWay) {
        true,
        {"mouse to 3,4", "+mouse", "spare to 3,4", "+spare", "-spare"}},
       {"every move", {"mouse to 3,4", "spare to 3,4"}, click, false, {"mouse to 3,4", "spare to 3,4"}},
+      {"press of a click in place",
+       {"+mouse"},
+       [](InputSender& s) { return s.left_click_in_place(0ms); },
+       true,
+       {"+mouse", "+spare", "-spare"}},
       {"modifier", {"+Shift"}, paste, true, all({{"+Shift", no_shift_insert}, ctrl_v, enter})},
       {"key behind a modifier",
        {"+Insert"},
@@ -318,6 +323,7 @@ TEST_F(StrokeSenderTest, EndedAnywhereNothingStaysDown) {
       {"tap", 1, [&](auto& s, auto stop) { return s.tap_scancode(SCAN_ESC, AGES, false, stop); }},
       {"click", 2,
        [&](auto& s, auto stop) { return s.left_click(1, 2, {.move_settle = SHORTEST, .hold = AGES}, stop); }},
+      {"click in place", 1, [&](auto& s, auto stop) { return s.left_click_in_place(AGES, stop); }},
       {"paste", 8,
        [&](auto& s, auto stop) {
          return s.paste_and_enter({.chat_settle = SHORTEST, .paste_settle = AGES}, stop);

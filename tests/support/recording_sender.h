@@ -47,6 +47,9 @@ class RecordingSender final : public InputSender {
   bool left_click(int x, int y, ClickTiming, std::stop_token stop) override {
     return operate(fmt::format("click {},{}", x, y), stop);
   }
+  bool left_click_in_place(std::chrono::milliseconds, std::stop_token stop) override {
+    return operate("click", stop);
+  }
   bool paste_and_enter(PasteOptions options, std::stop_token stop) override {
     return operate("paste", stop) && (!options.still_in_front || options.still_in_front());
   }
