@@ -119,11 +119,11 @@ class ReaderLoop {
       read_text = read_whole(*frame);
       has_text = !read_text.empty();
     }
-    if (has_text) display_.update_screen_info_text(cut_preview(read_text, settings_.preview_length));
+    if (has_text) display_.show_text(cut_preview(read_text, settings_.preview_length));
     show_status(has_text);
     if (start_.calibrating) {
-      display_.update_screen_info_text(calibration_text(
-          calibration_, read_text, std::min(LONGEST_CALIBRATION_TEXT, settings_.preview_length)));
+      display_.show_text(calibration_text(calibration_, read_text,
+                                          std::min(LONGEST_CALIBRATION_TEXT, settings_.preview_length)));
     }
     return true;
   }
@@ -140,7 +140,7 @@ class ReaderLoop {
     }
     capture_took_ = clock_.now() - started;
     if (!frame.picture.empty()) return std::move(frame.picture);
-    display_.update_screen_info_status(std::string(frame.why_none));
+    display_.show_status(std::string(frame.why_none));
     return std::nullopt;
   }
 
@@ -150,16 +150,15 @@ class ReaderLoop {
     if (regions.battle) found.push_back({regions.battle->name, regions.battle->rect});
     calibration_ = calibration_lines({frame.width(), frame.height()}, found);
     if (calibration_.empty()) return;
-    display_.update_screen_info_status(fmt::format("執行中（校正模式，{}）", calibration_.front()));
+    display_.show_status(fmt::format("執行中（校正模式，{}）", calibration_.front()));
   }
 
   void show_regions() {
-    const RegionTexts shown = or_dashes(regions_->texts().regions());
-    display_.update_screen_info_region_texts(shown.ui, shown.battle, regions_->texts().ui_summary());
+    display_.show_region_texts(or_dashes(regions_->texts().regions()), regions_->texts().ui_summary());
   }
 
   std::vector<OcrLine> recognize_whole(const Picture& frame) {
-    display_.update_screen_info_region_texts("-", "-", "-");
+    display_.show_region_texts({"-", "-"}, "-");
     const ScreenRegion whole{"frame",
                              frame,
                              {0, 0, frame.width(), frame.height()},
@@ -184,7 +183,7 @@ class ReaderLoop {
     const auto now = clock_.now();
     if (motion.moved.empty()) {
       if (!last_busy_at_ || now - *last_busy_at_ >= settings_.idle_status_gap) {
-        display_.update_screen_info_status("執行中（無動態目標）");
+        display_.show_status("執行中（無動態目標）");
         last_busy_at_ = now;
       }
       return false;
@@ -192,8 +191,8 @@ class ReaderLoop {
     last_busy_at_ = now;
 
     const auto best = pick_line(recognize_whole(frame), settings_.keywords, settings_.filter.min_score);
-    if (best) display_.update_screen_info_text(fmt::format("{} ({:.2f})", best->text, best->score));
-    display_.update_screen_info_status(
+    if (best) display_.show_text(fmt::format("{} ({:.2f})", best->text, best->score));
+    display_.show_status(
         fmt::format("執行中（rapidocr, motion={}，{}文字）", motion.moved.size(), best ? "命中" : "未命中"));
     return true;
   }
@@ -201,7 +200,7 @@ class ReaderLoop {
   void show_status(bool has_text) {
     ReadingTimes times = regions_ ? regions_->times() : ReadingTimes{};
     times.capture_ms = capture_took_.count();
-    display_.update_screen_info_perf(describe_times(times));
+    display_.show_times(describe_times(times));
 
     const std::string_view separate = flag_text(settings_.separate_regions);
     const std::string ui_mode = settings_.separate_regions && settings_.split_ui
@@ -215,7 +214,7 @@ class ReaderLoop {
         has_text ? fmt::format("執行中（rapidocr, all_text, lines={}, game_only={}, dual={}{}{}）", lines_,
                                flag_text(settings_.only_game_window), separate, ui_mode, motion)
                  : fmt::format("執行中（rapidocr, all_text, dual={}{}，未讀到有效文字）", separate, ui_mode);
-    display_.update_screen_info_status(status + times_suffix(times));
+    display_.show_status(status + times_suffix(times));
   }
 
   const ReaderSettings& settings_;

@@ -4,6 +4,7 @@
 #include <stop_token>
 #include <string>
 
+#include "screen/display_texts.h"
 #include "screen/game_view.h"
 #include "screen/reader_clock.h"
 #include "screen/reader_engines.h"
@@ -15,12 +16,11 @@ namespace corvane {
 class ReaderDisplay {
  public:
   virtual ~ReaderDisplay() = default;
-  virtual void update_screen_info_status(std::string text) = 0;
-  virtual void update_screen_info_perf(std::string text) = 0;  // how long things take
-  virtual void update_screen_info_text(std::string text) = 0;  // the latest text, or its beginning
+  virtual void show_status(std::string status) = 0;
+  virtual void show_times(std::string times) = 0;  // how long things take
+  virtual void show_text(std::string text) = 0;    // the latest text, or its beginning
   // "-" for a region without text.
-  virtual void update_screen_info_region_texts(std::string ui, std::string battle,
-                                               std::string ui_subregions) = 0;
+  virtual void show_region_texts(RegionTexts texts, std::string ui_subregions) = 0;
 };
 
 // What the reader works with. The libraries behind it are opened when it starts.

@@ -155,7 +155,8 @@ TEST_F(ScreenReaderTest, DoesWithoutEnginesThatCanNotBeMade) {
     const char* warning;
   } cases[] = {{1, "screen_info secondary OCR init failed: no data"}, {2, SINGLE}, {3, BATTLE_ALONE}};
   paint(0, 0, 55);
-  for (const auto& [working, warning] : cases) {
+  for (const auto& [can_be_made, warning] : cases) {
+    const int working = can_be_made;
     testing_support::CapturedLog log;
     int made = 0;
     make_engine = [&](bool) { return made++ < working ? std::make_unique<ScriptedEngine>() : nullptr; };

@@ -104,6 +104,18 @@ TEST_F(ScreenReadingTest, FollowsTheGamesTextsWhereverItsWindowIs) {
   EXPECT_EQ(stop_reader(), "已停止");
 }
 
+TEST_F(ScreenReadingTest, ReadsThePictureAsAWhole) {
+  settings.set("screen_info.ocr.dual_regions_enabled", false);
+  hud.write("體力 1729/3598\n魔力 4826/6494\n你得到了 4857 金幣。\n");
+  const GameClient game({.hud = hud.path()});
+  start_reader();
+  EXPECT_TRUE(wait_until([](const auto& shown) {
+    return !shown.texts.empty() && shown.texts.back().find("1729/3598") != std::string::npos &&
+           shown.texts.back().find("4826/6494") != std::string::npos;
+  }));
+  EXPECT_EQ(stop_reader(), "已停止");
+}
+
 TEST_F(ScreenReadingTest, StopsInTheMiddleOfARecognition) {
   std::string chat;
   for (int i = 0; i < 9; ++i) chat += fmt::format("野狼攻擊了你，損失 {} 點體力。\n", 10 + i);

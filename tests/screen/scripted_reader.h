@@ -81,23 +81,23 @@ class RecordingDisplay final : public ReaderDisplay {
     shown_ = {};
   }
 
-  void update_screen_info_status(std::string text) override {
+  void show_status(std::string text) override {
     std::lock_guard lock(mutex_);
     shown_.statuses.push_back(std::move(text));
   }
-  void update_screen_info_perf(std::string text) override {
+  void show_times(std::string text) override {
     std::lock_guard lock(mutex_);
     shown_.perf = std::move(text);
   }
-  void update_screen_info_text(std::string text) override {
+  void show_text(std::string text) override {
     std::lock_guard lock(mutex_);
     shown_.texts.push_back(std::move(text));
   }
-  void update_screen_info_region_texts(std::string ui, std::string battle, std::string parts) override {
+  void show_region_texts(RegionTexts texts, std::string ui_subregions) override {
     std::lock_guard lock(mutex_);
-    shown_.ui = std::move(ui);
-    shown_.battle = std::move(battle);
-    shown_.ui_subregions = std::move(parts);
+    shown_.ui = std::move(texts.ui);
+    shown_.battle = std::move(texts.battle);
+    shown_.ui_subregions = std::move(ui_subregions);
   }
 
  private:

@@ -9,48 +9,47 @@
 
 namespace corvane {
 
-ScreenInfo::ScreenInfo(const ConfigManager& settings, FeatureGuard& guard, ScreenInfoCard& card,
-                       PostToUi post, ReaderTools tools)
-    : settings_(settings),
-      guard_(guard),
+ScreenInfo::ScreenInfo(const FeatureServices& services, ScreenInfoCard& card)
+    : ScreenInfo(services, card, reader_tools(services.settings)) {}
+
+ScreenInfo::ScreenInfo(const FeatureServices& services, ScreenInfoCard& card, ReaderTools tools)
+    : settings_(services.settings),
+      guard_(services.guard),
       card_(card),
       tools_(std::move(tools)),
-      worker_("remember-location-screen-info", std::move(post)) {
-  guard.watch(Feature::ScreenReader, worker_);
+      worker_("remember-location-screen-info", poster(services.window)) {
+  guard_.watch(Feature::ScreenReader, worker_);
+  card.bind({.start = [this](std::optional<double> interval_sec,
+                             bool calibrating) { start(interval_sec, calibrating); },
+             .stop = [this] { stop(); }});
 }
 
-void ScreenInfo::on_ui_start_screen_info(std::optional<double> interval_sec, bool calibrating) {
+void ScreenInfo::start(std::optional<double> interval_sec, bool calibrating) {
   if (const auto refusal = guard_.refusal(Feature::ScreenReader)) {
-    card_.update_screen_info_status(std::string(*refusal));
-    return;
+    return card_.show({std::string(*refusal), worker_.running()});
   }
-  const auto end = [&card = card_](std::string status) {
-    return [&card, status = std::move(status)] {
-      card.update_screen_info_status(status);
-      card.set_screen_info_running(false);
-    };
-  };
   ReaderStart start{.calibrating = calibrating};
   try {
     start.interval = reader_interval(settings_, interval_sec);
   } catch (const std::exception&) {
     logging::root.exception("啟動讀取畫面資訊失敗");
-    end("啟動失敗")();
-    return;
+    return card_.show({"啟動失敗"});
   }
-  // First, so that nothing the reader says is overwritten.
-  card_.set_screen_info_running(true);
-  card_.update_screen_info_status("讀取中");
+  // Before the reader has anything to say.
+  card_.show({"讀取中", true});
   worker_.start(
-      [this, start, end](std::stop_token stop) -> Worker::EndReport {
-        return end(read_screen(settings_, tools_, start, card_, stop));
+      [this, start](const std::stop_token& stop) -> Worker::EndReport {
+        return [&card = card_, status = read_screen(settings_, tools_, start, card_, stop)] {
+          card.show({status});
+        };
       },
-      end("讀取失敗：執行期間發生例外"));
+      [&card = card_] { card.show({"讀取失敗：執行期間發生例外"}); });
 }
 
-void ScreenInfo::on_ui_stop_screen_info() {
+void ScreenInfo::stop() {
+  if (!worker_.running()) return card_.show({"已停止"});
+  card_.show({"停止中（等待本輪 OCR 結束）", true});
   worker_.request_stop();
-  card_.update_screen_info_status(worker_.running() ? "停止中（等待本輪 OCR 結束）" : "已停止");
 }
 
 }  // namespace corvane

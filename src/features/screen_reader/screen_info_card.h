@@ -2,22 +2,25 @@
 
 #include <functional>
 #include <optional>
+#include <string>
+#include <utility>
 
+#include "features/status_card.h"
 #include "screen/screen_reader.h"
 
 namespace corvane {
 
-struct ScreenInfoActions {
-  // The seconds from one picture to the next; none when what the player entered is no number.
-  std::function<void(std::optional<double> interval_sec, bool calibrating)> start;
-  std::function<void()> stop;
-};
-
 // "讀取畫面資訊": what the reader reads, and how it fares.
-class ScreenInfoCard : public ReaderDisplay {
+class ScreenInfoCard : public StatusCard, public ReaderDisplay {
  public:
-  // From the start until the reader has ended; only then may it start again.
-  virtual void set_screen_info_running(bool running) = 0;
+  struct Actions {
+    // The seconds from one picture to the next; none when what the player entered is no number.
+    std::function<void(std::optional<double> interval_sec, bool calibrating)> start;
+    std::function<void()> stop;
+  };
+  virtual void bind(Actions actions) = 0;
+
+  void show_status(std::string status) final { show({std::move(status), true}); }
 };
 
 }  // namespace corvane
