@@ -94,7 +94,7 @@ TEST_F(ScreenReaderTest, ShowsTheTextsOfAllRegions) {
     waits.clear();
     display.forget();
     after_pass = [this](int passes) {
-      paint(0, 50, 40 + passes);  // something always moves in the battle
+      paint(0, 50, 40 + passes % 2);  // something always moves in the battle
       const auto shown = display.shown();
       return passes < 5000 && (shown.ui != "100 | 100" || shown.battle == "-");
     };
