@@ -5,6 +5,8 @@
 #include <string_view>
 
 #include "features/chat/chat_templates.h"
+#include "features/clicks/auto_click.h"
+#include "features/clicks/hold_f4.h"
 #include "features/diagnosis/key_diagnosis.h"
 #include "features/diagnosis/runtime_diagnosis.h"
 #include "features/memory/one_click_memory.h"
@@ -31,6 +33,8 @@ Features::Features(ConfigManager& settings, InputRuntime& runtime, ControlPanel&
       services_{settings, runtime, guard_, panel, game_desktop(game_), read_chat_send_settings(settings)} {
   add<RememberCommand>(panel.memory_page().remember_card());
   add<OneClickMemory>(panel.memory_page().one_click_card(), panel.diagnostics_page().one_click_speed_card());
+  add<AutoClick>(panel.assist_page().auto_click());
+  add<HoldF4>(panel.assist_page().hold_f4_card());
   add<KeyDiagnosis>(panel.diagnostics_page().key_test_card());
   // Last: it tells all others' cards whether input is ready.
   add<RuntimeDiagnosis>(panel.diagnostics_page().runtime_card());

@@ -313,13 +313,6 @@ TEST_F(PanelTest, PageKeysActOnceForAPressFromAnyFocusInOurWindows) {
   EXPECT_EQ(starts, 1);
 }
 
-TEST_F(PanelTest, PageKeysLeaveACardAloneThatCanDoNothingYet) {
-  player.press(KEY_PAGE_UP);
-  player.release(KEY_PAGE_UP);
-  settle();
-  EXPECT_FALSE(shows_text(gui, "左鍵連點：未綁定 callback"));
-}
-
 // The controls that Tab reaches on the current page, in its order.
 std::vector<QWidget*> tab_stops(QWidget& window) {
   std::vector<QWidget*> stops;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "platform/system_calls.h"
 #include "readiness/product_wording.h"
 #include "readiness/status_texts.h"
 
@@ -72,6 +73,10 @@ void RuntimeDiagnosis::show_report(const RuntimeReport& report) {
 void RuntimeDiagnosis::show_on_card(const RuntimeReport& report) {
   shown_.details = build_runtime_diagnostic_details(report.diagnostics);
   if (!report.detail_suffix.empty()) shown_.details += "\n" + report.detail_suffix;
+  if (!platform::environment_variable("WAYLAND_DISPLAY").empty()) {
+    // There, programs see each other's keys only while one of the X11 world has the focus.
+    shown_.details += "\nWayland 桌面：在其他程式中按下的 PageUp／PageDown 可能偵測不到";
+  }
   if (report.diagnostics.effective_backend) shown_.backend = report.diagnostics.effective_backend;
   show_status(report.card_text);
 }

@@ -1,18 +1,22 @@
 #include "gui/panel/assist_page.h"
 
+#include "gui/clicks/click_panel.h"
 #include "gui/coming_card.h"
 #include "gui/widgets.h"
 
 namespace corvane {
 
-AssistPage::AssistPage(AssistFeatures features, const MapOptions& maps) {
+AssistPage::AssistPage(AssistFeatures features, const MapOptions& maps)
+    : auto_click_(new AutoClickControls(this)) {
   QVBoxLayout* layout = make_page_layout(this);
   const auto add = [layout](QWidget* card, bool shown) {
     layout->addWidget(card);
     card->setVisible(shown);
   };
   add(new ComingCard("自動施法"), features.auto_spell);
-  add(new ComingCard("左鍵連點 / 自動撿物(F4)"), features.auto_click || features.hold_f4);
+  auto* clicks = new ClickPanel(*auto_click_);
+  hold_f4_ = clicks;
+  add(clicks, features.auto_click || features.hold_f4);
   if (features.map && !maps.maps.empty()) layout->addWidget(new MapCard(maps));
   layout->addStretch();
 }

@@ -2,6 +2,8 @@
 
 #include <QWidget>
 
+#include "features/clicks/hold_f4_card.h"
+#include "gui/clicks/auto_click_controls.h"
 #include "gui/maps/map_card.h"
 
 namespace corvane {
@@ -19,6 +21,13 @@ struct AssistFeatures {
 class AssistPage : public QWidget {
  public:
   AssistPage(AssistFeatures features, const MapOptions& maps);
+
+  AutoClickControls& auto_click() { return *auto_click_; }
+  HoldF4Card& hold_f4_card() { return *hold_f4_; }
+
+ private:
+  AutoClickControls* auto_click_;
+  HoldF4Card* hold_f4_;
 };
 
 }  // namespace corvane

@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "base/text_utils.h"
+#include "gui/clicks/page_key_watcher.h"
 #include "gui/guard.h"
 #include "gui/gui_log.h"
 #include "gui/memory/memory_page.h"
@@ -50,6 +51,9 @@ ControlPanel::ControlPanel(const PanelOptions& options)
   memory_page_ = new MemoryPage;
   trade_page_ = new TradePage;
   diagnostics_page_ = new DiagnosticsPage(options.text_click);
+
+  bind_page_keys([this] { assist_page_->auto_click().start(); },
+                 [this] { assist_page_->auto_click().stop(); });
 
   notebook_->add_page("🎮 輔助", assist_page_, options.assist.any());
   notebook_->add_page("📍 記憶", memory_page_);
@@ -106,6 +110,15 @@ void ControlPanel::bind_page_keys(std::function<void()> page_up, std::function<v
 
 void ControlPanel::run() {
   show();
+  const auto from_elsewhere = [this](const std::function<void()>& action) {
+    return [this, &action] {
+      post([&action] {
+        // In a window of ours, the same press has come as a key of its own.
+        if (!QGuiApplication::focusWindow() && action) action();
+      });
+    };
+  };
+  const PageKeyWatcher watcher(from_elsewhere(page_up_), from_elsewhere(page_down_));
   QApplication::exec();
 }
 

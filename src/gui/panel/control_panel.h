@@ -46,7 +46,8 @@ class ControlPanel : public QWidget, public AppWindow {
   bool notify(const Notice& notice) override;
   bool confirm(const Question& question) override;
 
-  // What PageUp and PageDown do, from any focus in our windows.
+  // What PageUp and PageDown do in place of starting and stopping auto click: in every window of ours and,
+  // while `run` works, in every other program.
   void bind_page_keys(std::function<void()> page_up, std::function<void()> page_down);
 
   // From any thread. A blank title changes nothing.

@@ -1,13 +1,10 @@
-#include "features/timing_settings.h"
+#include "features/clicks/click_timing.h"
+
+#include <fmt/format.h>
+
+#include "settings/lenient_values.h"
 
 namespace corvane {
-namespace {
-
-RealRange around(double seconds) {
-  return {0.9 * seconds, 1.2 * seconds};
-}
-
-}  // namespace
 
 AutoClickTiming read_auto_click_timing(const ConfigManager& settings) {
   AutoClickTiming timing;
@@ -19,9 +16,18 @@ AutoClickTiming read_auto_click_timing(const ConfigManager& settings) {
   return timing;
 }
 
-RealRange read_auto_click_random_delay_sec(const ConfigManager& settings, double interval_sec) {
+RealRange read_auto_click_pause_sec(const ConfigManager& settings, double interval_sec) {
   return range_setting(settings, "left_auto_click.random_delay_min_sec",
-                       "left_auto_click.random_delay_max_sec", around(interval_sec), {0.01, 5.0});
+                       "left_auto_click.random_delay_max_sec", {0.9 * interval_sec, 1.2 * interval_sec},
+                       {0.01, 5.0});
+}
+
+double read_typed_interval(std::string_view text, double otherwise) {
+  return read_any_real(std::string(text)).value_or(otherwise);
+}
+
+std::string interval_text(double seconds) {
+  return fmt::format("{:g}", seconds);
 }
 
 }  // namespace corvane

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "features/clicks/auto_click_card.h"
+#include "features/clicks/click_timing.h"
+#include "features/clicks/switched_run.h"
+
+namespace corvane {
+
+// Clicks where the player's pointer is, as long as that is in the game and the game is in front.
+class AutoClick {
+ public:
+  AutoClick(const FeatureServices& services, AutoClickCard& card);
+
+  Worker& worker() { return switch_.run().worker(); }
+
+ private:
+  void start(double interval_sec);
+
+  std::string click_until(const RunStop& stop, WindowHandle game, RealRange pause_sec);
+  enum class ClickEnd { Clicked, GameIsBehind, PointerIsElsewhere, NoPointer, NoSender, Refused };
+  ClickEnd click_once(const RunStop& stop, WindowHandle game);
+  std::string failure(ClickEnd end) const;
+
+  ConfigManager& settings_;
+  InputRuntime& runtime_;
+  const GameDesktop game_;
+  const AutoClickTiming timing_;
+  SwitchedRun switch_;
+};
+
+}  // namespace corvane

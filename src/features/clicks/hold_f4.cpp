@@ -1,0 +1,90 @@
+#include "features/clicks/hold_f4.h"
+
+#include <random>
+
+#include "base/timed_wait.h"
+#include "features/clicks/pause_rules.h"
+#include "input/scan_codes.h"
+#include "log/logger.h"
+
+namespace corvane {
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr const char* STOPPED = "按住 F4：已停止";
+
+}  // namespace
+
+HoldF4::HoldF4(const FeatureServices& services, HoldF4Card& card)
+    : runtime_(services.runtime),
+      game_(services.game),
+      switch_(services,
+              {.feature = Feature::HoldF4, .thread_name = "remember-location-hold-f4", .failure = STOPPED},
+              card) {
+  card.bind({.start = [this] { switch_.turn_on([this] { start(); }); },
+             .stop = [this] { switch_.turn_off("按住 F4：已放開", "按住 F4：已放開"); }});
+}
+
+void HoldF4::start() {
+  FeatureRun& run = switch_.run();
+  if (!run.may_start()) return;
+  const auto window = game_.find_game_window();
+  if (!window) return run.refuse("啟動失敗：找不到遊戲視窗");
+  run.start("按住 F4 中（撿物品）", [this, game = window->hwnd](const RunStop& stop, const auto&) {
+    logging::root.info("按住 F4 啟動（repeat 模式，僅前景）");
+    tap_until(stop, game);
+    return STOPPED;
+  });
+}
+
+void HoldF4::tap_until(const RunStop& stop, WindowHandle game) {
+  std::mt19937 random(std::random_device{}());
+  std::uniform_int_distribution hold_ms(80, 140);
+  std::uniform_int_distribution gap_ms(10, 50);
+  ModifierPause modifier_pause;
+  std::chrono::milliseconds wait{};
+  do {
+    if (modifier_pause.lasts(game_.holds_modifier(), std::chrono::steady_clock::now()) ||
+        player_drags(game)) {
+      wait = 120ms;
+    } else if (!game_.is_in_front(game)) {
+      wait = 200ms;
+    } else if (tap(stop, game, 1ms * hold_ms(random))) {
+      wait = 1ms * gap_ms(random);
+    } else {
+      return;
+    }
+  } while (wait_for(stop.token(), wait));
+}
+
+bool HoldF4::player_drags(WindowHandle game) const {
+  if (!game_.holds_left_button()) return false;
+  const auto pointer = game_.pointer();
+  const auto window = game_.measure(game);
+  return !pointer || !window || !is_inside_game(*pointer, *window);
+}
+
+bool HoldF4::tap(const RunStop& stop, WindowHandle game, std::chrono::milliseconds hold) {
+  // Another feature may be renewing the sender, or have renewed it.
+  const auto sender = runtime_.ensure_ready() ? runtime_.sender() : nullptr;
+  if (!sender) return false;
+  bool pressed = false;
+  // The player may have gone elsewhere, or begun a shortcut, while another feature had the turn.
+  const auto may_press = [&] { return pressed = game_.is_in_front(game) && !game_.holds_modifier(); };
+  if (sender->tap_scancode(SCAN_F4, hold, false, stop.token(), may_press) || !pressed) return true;
+
+  // It may be the release that was refused.
+  const bool released = sender->release_scancode(SCAN_F4);
+  if (stop.requested() || runtime_.sender() != sender) return true;
+  logging::root.error("hold F4 tap 失敗");
+  if (released) {
+    logging::root.info("按住 F4 已放開");
+  } else {
+    logging::root.error("release F4 失敗");
+  }
+  return false;
+}
+
+}  // namespace corvane

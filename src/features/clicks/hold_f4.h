@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+
+#include "features/clicks/hold_f4_card.h"
+#include "features/clicks/switched_run.h"
+
+namespace corvane {
+
+// Presses F4, the game's key for picking up items, again and again while the game is in front.
+class HoldF4 {
+ public:
+  HoldF4(const FeatureServices& services, HoldF4Card& card);
+
+  Worker& worker() { return switch_.run().worker(); }
+
+ private:
+  void start();
+
+  void tap_until(const RunStop& stop, WindowHandle game);
+  // Whether the player's mouse is at work outside the game's picture, as on its title bar.
+  bool player_drags(WindowHandle game) const;
+  // False when the key was refused.
+  bool tap(const RunStop& stop, WindowHandle game, std::chrono::milliseconds hold);
+
+  InputRuntime& runtime_;
+  const GameDesktop game_;
+  SwitchedRun switch_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "features/feature_run.h"
+
+namespace corvane {
+
+// A feature that the player turns on and off like a lamp. Off shows at once, though the run may need a moment
+// to end; whoever turns it on again meanwhile gets a new run. On the window's thread.
+class SwitchedRun {
+ public:
+  SwitchedRun(const FeatureServices& services, FeatureRun::Kind kind, StatusCard& card);
+
+  // `start` begins the run, or refuses.
+  void turn_on(std::function<void()> start);
+  // `status` is for a run that has yet to end, `idle` for when there is none.
+  void turn_off(std::string status, std::string idle);
+
+  FeatureRun& run() { return run_; }
+
+ private:
+  AppWindow& window_;
+  StatusCard& card_;
+  bool turned_off_ = false;
+  bool starts_again_ = false;
+  FeatureRun run_;
+};
+
+}  // namespace corvane

@@ -1,0 +1,54 @@
+#include "gui/clicks/click_panel.h"
+
+#include <QGridLayout>
+
+#include "gui/guard.h"
+
+namespace corvane {
+namespace {
+
+// Only the player's own ticks count, not those that show how the feature is doing.
+QCheckBox* make_switch(const char* text, std::function<void(bool on)> switched) {
+  auto* box = new QCheckBox(text);
+  QObject::connect(box, &QCheckBox::clicked, [=, switched = std::move(switched)](bool on) {
+    run_guarded("「" + std::string(text) + "」執行失敗", [&] { switched(on); });
+  });
+  return box;
+}
+
+}  // namespace
+
+ClickPanel::ClickPanel(AutoClickControls& auto_click) : QGroupBox("左鍵連點 / 自動撿物(F4)") {
+  QCheckBox* const clicking =
+      make_switch("啟用連點", [&](bool on) { on ? auto_click.start_as_typed() : auto_click.stop(); });
+  auto_click.on_running([=](bool running) { clicking->setChecked(running); });
+  QLineEdit* const interval = auto_click.make_interval_entry();
+  hold_f4_ = make_switch("啟用 F4", [this](bool on) { switch_f4(on); });
+  hold_f4_status_ = new StatusLine({}, "按住 F4：未啟動");
+
+  auto* rows = new QGridLayout(this);
+  rows->setColumnStretch(3, 1);
+  rows->addWidget(clicking, 0, 0);
+  rows->addWidget(make_caption("間隔(秒)：", interval), 0, 1);
+  rows->addWidget(interval, 0, 2);
+  rows->addWidget(auto_click.make_status_line(), 0, 3);
+  rows->addWidget(hold_f4_, 1, 0);
+  rows->addWidget(hold_f4_status_, 1, 3);
+}
+
+void ClickPanel::show(CardState state) {
+  post_to(this, [this, state = std::move(state)] { apply(state); });
+}
+
+void ClickPanel::apply(const CardState& state) {
+  hold_f4_->setChecked(state.running);
+  hold_f4_status_->show_status(state.status);
+}
+
+void ClickPanel::switch_f4(bool on) {
+  const auto& action = on ? actions_.start : actions_.stop;
+  if (!action) return apply({"按住 F4：未綁定 callback"});
+  run_guarded("切換按住 F4 失敗", action, [this] { apply({"按住 F4：已停止"}); });
+}
+
+}  // namespace corvane

@@ -1,0 +1,81 @@
+#include <gmock/gmock.h>
+
+#include <cmath>
+
+#include "features/clicks/click_timing.h"
+#include "features/clicks/pause_rules.h"
+#include "tests/support/captured_log.h"
+#include "tests/support/temp_folder.h"
+
+namespace corvane {
+namespace {
+
+using namespace std::chrono_literals;
+using std::chrono::milliseconds;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class ClickTimingTest : public testing::Test {
+ protected:
+  ConfigManager settings(const char* text) { return ConfigManager(folder_.write("tarnwick.yaml", text)); }
+  testing_support::TempFolder folder_;
+};
+
+TEST_F(ClickTimingTest, TimingHasDefaultsAndBounds) {
+  const ConfigManager none = settings("{}");
+  EXPECT_EQ(read_auto_click_timing(none).hold, milliseconds(40));
+  EXPECT_EQ(read_auto_click_pause_sec(none, 60.0), (RealRange{5.0, 5.0}));
+
+  const ConfigManager config = settings(
+      "left_auto_click: {interval_sec: 0, move_settle_ms: -3, random_delay_min_sec: 2, random_delay_max_sec: "
+      "1}\n"
+      "text_click: {click_hold_ms: 55}\n");
+  const AutoClickTiming click = read_auto_click_timing(config);
+  EXPECT_EQ(click.interval_sec, 0.01);
+  EXPECT_EQ(click.move_settle, milliseconds(0));
+  EXPECT_EQ(click.hold, milliseconds(55));
+  EXPECT_EQ(read_auto_click_pause_sec(config, 0.2), (RealRange{1.0, 2.0}));
+}
+
+TEST_F(ClickTimingTest, ANumberThatCannotBeReadGivesTheDefaultAndOneWarningWithItsKey) {
+  const testing_support::CapturedLog log;
+  const ConfigManager config = settings("left_auto_click: {interval_sec: fast}\n");
+  EXPECT_EQ(read_auto_click_timing(config).interval_sec, 0.2);
+  EXPECT_THAT(log.messages(), ElementsAre(HasSubstr("left_auto_click.interval_sec")));
+}
+
+TEST(TypedInterval, IsReadAsPlayersWriteNumbers) {
+  const struct {
+    const char* text;
+    double seconds;
+  } cases[] = {{" 1.50 ", 1.5}, {"+1", 1}, {"１", 1},          {"0,5", 0.3},
+               {"abc", 0.3},    {"", 0.3}, {"-inf", -INFINITY}};
+  for (const auto& [text, seconds] : cases) EXPECT_EQ(read_typed_interval(text, 0.3), seconds) << text;
+  EXPECT_TRUE(std::isnan(read_typed_interval("nan", 0.3)));
+  EXPECT_EQ(interval_text(1.0), "1");
+  EXPECT_EQ(interval_text(1234567), "1.23457e+06");
+}
+
+TEST(PauseRules, TheGamesOutermostPixelsLieOutside) {
+  const WindowRecord game{7, 100, 50, 800, 600, ""};
+  const struct {
+    WinPoint pointer;
+    bool inside;
+  } cases[] = {{{101, 51}, true},  {{898, 648}, true}, {{100, 51}, false},
+               {{899, 51}, false}, {{101, 50}, false}, {{101, 649}, false}};
+  for (const auto& [pointer, inside] : cases)
+    EXPECT_EQ(is_inside_game(pointer, game), inside) << pointer.x << ',' << pointer.y;
+  EXPECT_FALSE(is_inside_game({100, 50}, {7, 100, 50, 2, 600, ""}));
+}
+
+TEST(PauseRules, AModifiersPauseOutlastsIt) {
+  const std::chrono::steady_clock::time_point start(10s);
+  ModifierPause pause;
+  EXPECT_FALSE(pause.lasts(false, start));
+  EXPECT_TRUE(pause.lasts(true, start));
+  EXPECT_TRUE(pause.lasts(false, start + 349ms));
+  EXPECT_FALSE(pause.lasts(false, start + 350ms));
+}
+
+}  // namespace
+}  // namespace corvane
