@@ -23,7 +23,6 @@
 #include "startup/exit_hook.h"
 #include "startup/features.h"
 #include "startup/logging_setup.h"
-#include "startup/public_website.h"
 #include "startup/runtime_config.h"
 #include "startup/termination_signals.h"
 
