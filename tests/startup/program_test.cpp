@@ -21,7 +21,8 @@ class Program {
 
   // Runs it until it ends, or asks it to end after some seconds; answers with its exit status.
   int run(const std::string& environment = "", const std::string& streams = "") {
-    const std::string command = "env " + environment + " timeout --preserve-status -s TERM 8 '" +
+    // In the foreground it asks once; otherwise a second signal can meet a program that has ended its work.
+    const std::string command = "env " + environment + " timeout --foreground --preserve-status -s TERM 8 '" +
                                 (folder_.path() / "tarnwick_runtime").string() + "' --ui=web 2>'" +
                                 (folder_.path() / "errors").string() + "' " + streams;
     const int status = std::system(command.c_str());
