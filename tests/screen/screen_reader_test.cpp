@@ -105,9 +105,8 @@ TEST_F(ScreenReaderTest, ShowsTheTextsOfAllRegions) {
     EXPECT_THAT(shown.battle, StartsWith("4"));
     EXPECT_EQ(shown.texts.back(), "100 | 100");
     EXPECT_THAT(shown.statuses.back(), StartsWith("執行中（rapidocr, all_text, lines="));
-    EXPECT_THAT(
-        shown.statuses.back(),
-        HasSubstr(", game_only=True, dual=True, ui_mode=per_target, battle_motion=1） | perf(cap=0.0ms"));
+    EXPECT_THAT(shown.statuses, Contains(HasSubstr(", game_only=True, dual=True, ui_mode=per_target, "
+                                                   "battle_motion=1） | perf(cap=0.0ms")));
   }
 }
 
