@@ -1,13 +1,12 @@
 #include "features/memory/remember_command.h"
 
 #include "base/text_utils.h"
+#include "features/say_in_chat.h"
 
 namespace corvane {
 
 RememberCommand::RememberCommand(const FeatureServices& services, RememberCard& card)
-    : runtime_(services.runtime),
-      game_(services.game),
-      chat_(services.chat),
+    : services_(services),
       run_(services,
            {.feature = Feature::RememberCommand,
             .thread_name = "remember-location-command",
@@ -20,10 +19,7 @@ RememberCommand::RememberCommand(const FeatureServices& services, RememberCard& 
 void RememberCommand::send(const std::string& command) {
   if (trim(command).empty()) return run_.refuse(chat_send_status(ChatSendResult::EmptyText, {}));
   run_.start("送出中", [this, command](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
-    const auto recover = [this](const InputSender& failed) {
-      return runtime_.recover(failed, "remember_send");
-    };
-    const ChatSendResult result = send_chat_command(command, game_, *sender, chat_, recover, stop.token());
+    const auto result = say_in_chat(command, services_, *sender, "remember_send", stop.token());
     return chat_send_status(result, sender->backend_label());
   });
 }

@@ -16,9 +16,7 @@ class RememberCommand {
   Worker& worker() { return run_.worker(); }
 
  private:
-  InputRuntime& runtime_;
-  const GameDesktop game_;
-  const ChatSendSettings chat_;
+  const FeatureServices services_;
   FeatureRun run_;
 };
 

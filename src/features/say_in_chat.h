@@ -1,0 +1,14 @@
+#pragma once
+
+#include <stop_token>
+#include <string_view>
+
+#include "features/feature_run.h"
+
+namespace corvane {
+
+// Says a line in the game's chat. A sender that fails is renewed once; `reason` names who asks in the log.
+ChatSendResult say_in_chat(std::string_view line, const FeatureServices& services, InputSender& sender,
+                           std::string_view reason, const std::stop_token& stop = {});
+
+}  // namespace corvane
