@@ -39,9 +39,9 @@ bool FeatureRun::start(std::string status, Work work) {
   worker_.start(
       [this, sender, work = std::move(work)](const std::stop_token& requested) -> Worker::EndReport {
         const RunStop stop(requested, kind_.ends_by_escape ? escape_watch(runtime_) : nullptr);
-        return [&card = card_, status = work(stop, sender)] { card.show({status}); };
+        return [this, status = work(stop, sender)] { end(status); };
       },
-      [this] { card_.show({kind_.failure}); });
+      [this] { end(kind_.failure); });
   // After the admission: a sender that had to be made first has reported its "待命" to the card.
   card_.show({std::move(status), true});
   return true;
@@ -50,9 +50,23 @@ bool FeatureRun::start(std::string status, Work work) {
 void FeatureRun::stop(std::string status) {
   // A run that has ended in this very moment has its result on the way to the card.
   if (!running()) return;
+  next_ = nullptr;
   // Shown before the run can end, so that it never replaces the result.
   card_.show({std::move(status), true});
   worker_.request_stop();
+}
+
+void FeatureRun::stop(std::string status, std::function<void()> next) {
+  if (!running()) return next();
+  stop(status);
+  status_before_next_ = std::move(status);
+  next_ = std::move(next);
+}
+
+void FeatureRun::end(const std::string& last_word) {
+  const auto next = std::exchange(next_, nullptr);
+  card_.show({next ? status_before_next_ : last_word});
+  if (next) next();
 }
 
 void FeatureRun::refuse(std::string reason) {
@@ -71,10 +85,14 @@ std::shared_ptr<InputSender> FeatureRun::admit() {
   }
   auto sender = runtime_.sender();
   if (!sender) {  // lost in this very moment, to another feature's failed send
-    refuse(fmt::format("環境未就緒：{} 初始化失敗",
-                       to_product_backend_label(backend_display_name(runtime_.status().backend))));
+    refuse(missing_sender_status(runtime_));
   }
   return sender;
+}
+
+std::string missing_sender_status(const InputRuntime& runtime) {
+  return fmt::format("環境未就緒：{} 初始化失敗",
+                     to_product_backend_label(backend_display_name(runtime.status().backend)));
 }
 
 }  // namespace corvane

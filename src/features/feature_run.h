@@ -51,6 +51,10 @@ class FeatureRun {
 
   // Asks a run under way to end; after its end nothing changes, so that its result stays on the card.
   void stop(std::string status = "停止中");
+  // The same for another feature that takes over: `next` follows on the run's end, whose last word is left
+  // out. A later `stop` calls `next` off.
+  void stop(std::string status, std::function<void()> next);
+  bool gives_way() const { return next_ != nullptr; }
 
   // Says why nothing starts, with the card as idle or running as the feature is.
   void refuse(std::string reason);
@@ -60,12 +64,18 @@ class FeatureRun {
 
  private:
   std::shared_ptr<InputSender> admit();
+  void end(const std::string& last_word);
 
   InputRuntime& runtime_;
   FeatureGuard& guard_;
   const Kind kind_;
   StatusCard& card_;
+  std::string status_before_next_;
+  std::function<void()> next_;
   Worker worker_;  // last: its thread uses all of the above
 };
+
+// Why nothing can be sent when there is no sender.
+std::string missing_sender_status(const InputRuntime& runtime);
 
 }  // namespace corvane
