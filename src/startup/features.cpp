@@ -4,7 +4,9 @@
 #include <functional>
 #include <string_view>
 
-#include "features/chat/chat_templates.h"
+#include "features/chat/auto_type.h"
+#include "features/chat/leave_party.h"
+#include "features/chat/quick_phrase.h"
 #include "features/clicks/auto_click.h"
 #include "features/clicks/hold_f4.h"
 #include "features/diagnosis/key_diagnosis.h"
@@ -13,6 +15,7 @@
 #include "features/memory/remember_command.h"
 #include "gui/memory/memory_page.h"
 #include "gui/panel/diagnostics_page.h"
+#include "gui/panel/trade_page.h"
 #include "log/logger.h"
 
 namespace corvane {
@@ -35,13 +38,12 @@ Features::Features(ConfigManager& settings, InputRuntime& runtime, ControlPanel&
   add<OneClickMemory>(panel.memory_page().one_click_card(), panel.diagnostics_page().one_click_speed_card());
   add<AutoClick>(panel.assist_page().auto_click());
   add<HoldF4>(panel.assist_page().hold_f4_card());
+  auto& auto_type = add<AutoType>(panel.trade_page().auto_type_card());
+  add<QuickPhrase>(panel.trade_page().quick_phrase_card(), auto_type.run());
+  add<LeaveParty>(panel.trade_page().leave_party_card());
   add<KeyDiagnosis>(panel.diagnostics_page().key_test_card());
   // Last: it tells all others' cards whether input is ready.
   add<RuntimeDiagnosis>(panel.diagnostics_page().runtime_card());
-
-  // A fresh start puts the texts for the chat into the settings file, where players can change them.
-  load_chat_templates(settings);
-  load_quick_phrases(settings);
 }
 
 bool Features::shut_down() {

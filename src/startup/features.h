@@ -22,8 +22,10 @@ class Features {
 
  private:
   template <typename Feature, typename... Cards>
-  void add(Cards&... cards) {
-    features_.push_back(std::make_shared<Feature>(services_, cards...));
+  Feature& add(Cards&... cards) {
+    const auto feature = std::make_shared<Feature>(services_, cards...);
+    features_.push_back(feature);
+    return *feature;
   }
 
   FeatureGuard guard_;

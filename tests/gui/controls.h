@@ -1,6 +1,8 @@
 #pragma once
 
-#include <QWidget>
+#include <QComboBox>
+#include <QLabel>
+#include <QPushButton>
 #include <stdexcept>
 
 namespace corvane::testing_support {
@@ -12,6 +14,28 @@ Control* captioned(const QWidget& parent, const QString& caption) {
     if (control->accessibleName() == caption) return control;
   }
   throw std::runtime_error("no control " + caption.toStdString());
+}
+
+inline QPushButton* button(const QWidget& parent, const QString& text) {
+  for (auto* candidate : parent.findChildren<QPushButton*>()) {
+    if (candidate->text() == text) return candidate;
+  }
+  throw std::runtime_error("no button " + text.toStdString());
+}
+
+inline bool shows(const QWidget& parent, const QString& text) {
+  for (auto* label : parent.findChildren<QLabel*>()) {
+    if (label->text() == text) return true;
+  }
+  return false;
+}
+
+// As the player does.
+inline void choose(QComboBox* choice, const QString& text) {
+  const int index = choice->findText(text);
+  if (index < 0) throw std::runtime_error("no choice " + text.toStdString());
+  choice->setCurrentIndex(index);
+  emit choice->activated(index);
 }
 
 }  // namespace corvane::testing_support

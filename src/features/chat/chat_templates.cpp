@@ -1,99 +1,101 @@
 #include "features/chat/chat_templates.h"
 
 #include <algorithm>
-#include <tuple>
+#include <utility>
 
-#include "settings/lenient_values.h"
+#include "base/text_utils.h"
 
 namespace corvane {
 namespace {
 
-constexpr const char* TEMPLATES_KEY = "input.auto_type_templates";
-constexpr const char* ACTIVE_KEY = "input.auto_type_active_template";
-constexpr const char* LAST_TEXT_KEY = "input.auto_type_text";
-constexpr const char* QUICK_PHRASES_KEY = "input.auto_type_quick_phrases";
-
-// The backslash with its letter and digit is how the game writes a colour; it is sent as it stands.
-const std::vector<ChatTemplate>& builtin_templates() {
-  static const std::vector<ChatTemplate> templates = {
-      {"賣加速術", R"(加速3次\f21300 通體各\f3500)"},
-      {"巡邏喊話", "巡邏中，歡迎私訊。\n有需要請密。"},
-      {"晚間收單", "晚間收單中。\n需要請直接留訊。"},
-      {"固定廣播", R"(Corvane 一鍵話卷記憶，搜尋\f2Corvane 一鍵記憶\f3免費下載，省時又省力)"},
-  };
-  return templates;
+// Besides the usual line feeds, what other programs' texts bring along when they are pasted.
+bool ends_line(char32_t character) {
+  return (character >= U'\n' && character <= U'\r') || (character >= 0x1C && character <= 0x1E) ||
+         character == 0x85 || character == 0x2028 || character == 0x2029;
 }
 
-const QuickPhrases DEFAULT_QUICK_PHRASES = {"加速 通體", "你有隊伍 要退隊才能通體", "組隊 才能通體", "謝~"};
-
-bool has_name(const std::vector<ChatTemplate>& rows, const std::string& name) {
-  return std::ranges::find(rows, name, &ChatTemplate::name) != rows.end();
-}
-
-std::string read_field(const ConfigMapping& fields, std::string_view name) {
-  const ConfigValue* value = fields.find(name);
-  return value ? read_entry(*value) : "";
-}
-
-std::vector<ChatTemplate> usable_templates(const ConfigValue& stored) {
-  std::vector<ChatTemplate> rows;
-  const auto* items = stored.as<ConfigSequence>();
-  if (items == nullptr) return rows;
-  for (const ConfigValue& item : *items) {
-    const auto* fields = item.as<ConfigMapping>();
-    if (fields == nullptr) continue;
-    ChatTemplate row{read_field(*fields, "name"), read_field(*fields, "text")};
-    if (!row.name.empty() && !row.text.empty() && !has_name(rows, row.name)) rows.push_back(std::move(row));
-  }
-  return rows;
-}
-
-ConfigValue to_setting(const std::vector<ChatTemplate>& rows) {
-  ConfigSequence items;
-  for (const ChatTemplate& row : rows) items.push_back(ConfigMapping{{"name", row.name}, {"text", row.text}});
-  return items;
+ChatTemplate trimmed(const ChatTemplate& row) {
+  return {trim(row.name), trim(row.text)};
 }
 
 }  // namespace
 
-const std::string& ChatTemplates::active_text() const {
-  const auto active = std::ranges::find(rows, active_name, &ChatTemplate::name);
-  return active != rows.end() ? active->text : rows.front().text;
+std::vector<std::string> chat_messages(std::string_view text) {
+  std::vector<std::string> messages;
+  std::u32string line;
+  const auto end_line = [&] {
+    if (std::string message = trim(from_code_points(line)); !message.empty()) {
+      messages.push_back(std::move(message));
+    }
+    line.clear();
+  };
+  for (const char32_t character : to_code_points(text)) {
+    if (ends_line(character)) {
+      end_line();
+    } else {
+      line += character;
+    }
+  }
+  end_line();
+  return messages;
 }
 
-ChatTemplates load_chat_templates(ConfigManager& settings) {
-  ChatTemplates templates{usable_templates(settings.get(TEMPLATES_KEY, {})), {}};
-  if (!templates.rows.empty()) {
-    templates.active_name = read_entry(settings.get(ACTIVE_KEY, {}));
-    if (!has_name(templates.rows, templates.active_name)) templates.active_name = templates.rows.front().name;
-    return templates;
+ChatTemplates::ChatTemplates(std::vector<ChatTemplate> rows, std::string_view active_name) {
+  for (ChatTemplate& row : rows) {
+    if (find(row.name) == rows_.end()) rows_.push_back(std::move(row));
   }
-
-  const std::string last_text = read_entry(settings.get(LAST_TEXT_KEY, {}));
-  templates.rows =
-      last_text.empty() ? builtin_templates() : std::vector<ChatTemplate>{{"自訂模板", last_text}};
-  templates.active_name = templates.rows.front().name;
-  // When the file can't be written, the log says so and the next start seeds them again.
-  std::ignore =
-      settings.store({{TEMPLATES_KEY, to_setting(templates.rows)}, {ACTIVE_KEY, templates.active_name}});
-  return templates;
+  const auto active = find(active_name);
+  active_name_ = active != rows_.end() ? active->name : rows_.front().name;
 }
 
-QuickPhrases load_quick_phrases(ConfigManager& settings) {
-  const std::optional<ConfigValue> stored = settings.get(QUICK_PHRASES_KEY);
-  if (!stored) return DEFAULT_QUICK_PHRASES;
+const ChatTemplate& ChatTemplates::active() const {
+  return *std::ranges::find(rows_, active_name_, &ChatTemplate::name);
+}
 
-  QuickPhrases phrases;
-  if (const auto* items = stored->as<ConfigSequence>()) {
-    for (std::size_t i = 0; i < std::min(items->size(), phrases.size()); ++i)
-      phrases[i] = read_entry((*items)[i]);
-  }
-  if (std::any_of(phrases.begin(), phrases.end(), [](const auto& phrase) { return !phrase.empty(); }))
-    return phrases;
+TemplateEdit ChatTemplates::activate(std::string_view name) {
+  const auto row = find(trim(name));
+  if (row == rows_.end()) return {false, "模板不存在"};
+  active_name_ = row->name;
+  return {true, "已套用模板：" + row->name};
+}
 
-  std::ignore = settings.store(
-      {{QUICK_PHRASES_KEY, ConfigSequence(DEFAULT_QUICK_PHRASES.begin(), DEFAULT_QUICK_PHRASES.end())}});
-  return DEFAULT_QUICK_PHRASES;
+TemplateEdit ChatTemplates::add(ChatTemplate added) {
+  added = trimmed(added);
+  if (added.name.empty()) return {false, "新增失敗：模板名稱不可空白"};
+  if (added.text.empty()) return {false, "新增失敗：模板內容不可空白"};
+  if (find(added.name) != rows_.end()) return {false, "新增失敗：模板名稱重複"};
+  active_name_ = added.name;
+  rows_.push_back(std::move(added));
+  return {true, "已新增模板：" + active_name_};
+}
+
+TemplateEdit ChatTemplates::change(std::string_view name, ChatTemplate changed) {
+  const std::string old_name = trim(name);
+  changed = trimmed(changed);
+  if (old_name.empty()) return {false, "更新失敗：請先選擇模板"};
+  if (changed.name.empty()) return {false, "更新失敗：模板名稱不可空白"};
+  if (changed.text.empty()) return {false, "更新失敗：模板內容不可空白"};
+  const auto row = find(old_name);
+  if (row == rows_.end()) return {false, "更新失敗：模板不存在"};
+  if (changed.name != old_name && find(changed.name) != rows_.end()) return {false, "更新失敗：模板名稱重複"};
+  active_name_ = changed.name;
+  *row = std::move(changed);
+  return {true, "已更新模板：" + active_name_};
+}
+
+TemplateEdit ChatTemplates::remove(std::string_view name) {
+  const std::string removed = trim(name);
+  if (removed.empty()) return {false, "刪除失敗：請先選擇模板"};
+  const auto row = find(removed);
+  if (row == rows_.end()) return {false, "刪除失敗：模板不存在"};
+  if (rows_.size() == 1) return {false, "刪除失敗：至少保留一個模板"};
+  rows_.erase(row);
+  active_name_ = rows_.front().name;
+  return {true, "已刪除模板：" + removed};
+}
+
+std::vector<ChatTemplate>::iterator ChatTemplates::find(std::string_view name) {
+  return std::ranges::find(rows_, name, &ChatTemplate::name);
 }
 
 }  // namespace corvane

@@ -1,10 +1,8 @@
 #pragma once
 
-#include <array>
 #include <string>
+#include <string_view>
 #include <vector>
-
-#include "settings/config_manager.h"
 
 namespace corvane {
 
@@ -15,21 +13,38 @@ struct ChatTemplate {
   bool operator==(const ChatTemplate&) const = default;
 };
 
-struct ChatTemplates {
-  std::vector<ChatTemplate> rows;  // never empty
-  std::string active_name;         // always one of them
+// The messages of a text: its lines without the white space around them, and without the empty ones.
+std::vector<std::string> chat_messages(std::string_view text);
 
-  const std::string& active_text() const;
+// What became of an edit, in the player's words. A refused edit has changed nothing.
+struct TemplateEdit {
+  bool done;
+  std::string text;
 };
 
-inline constexpr std::size_t QUICK_PHRASE_COUNT = 4;
-using QuickPhrases = std::array<std::string, QUICK_PHRASE_COUNT>;
+// The player's templates. There is always at least one, names are unique in their exact letter case, and the
+// active template is one of them: the one whose text stands ready to be said.
+class ChatTemplates {
+ public:
+  // Of several templates with one name the first is kept; an unknown active name means the first. `rows`
+  // holds at least one, each with a name and a text.
+  ChatTemplates(std::vector<ChatTemplate> rows, std::string_view active_name);
 
-// The stored templates. Where none is usable, the player's last chat text becomes one, or else the
-// built-in ones are taken; these are stored at once.
-ChatTemplates load_chat_templates(ConfigManager& settings);
+  const std::vector<ChatTemplate>& rows() const { return rows_; }
+  const ChatTemplate& active() const;
 
-// The stored phrases. Four empty ones are replaced by the defaults, in the settings too.
-QuickPhrases load_quick_phrases(ConfigManager& settings);
+  // Names and texts count without the white space around them. The template that was added or changed becomes
+  // the active one; after a removal it's the first.
+  TemplateEdit activate(std::string_view name);
+  TemplateEdit add(ChatTemplate added);
+  TemplateEdit change(std::string_view name, ChatTemplate changed);
+  TemplateEdit remove(std::string_view name);
+
+ private:
+  std::vector<ChatTemplate>::iterator find(std::string_view name);
+
+  std::vector<ChatTemplate> rows_;
+  std::string active_name_;
+};
 
 }  // namespace corvane

@@ -1,71 +1,94 @@
 #include "features/chat/chat_templates.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
-#include "tests/support/temp_folder.h"
+#include <functional>
 
 namespace corvane {
 namespace {
 
-using testing_support::TempFolder;
+using testing::ElementsAre;
+using testing::IsEmpty;
 
-TEST(ChatTemplates, AFreshStartSeedsTheBuiltInOnesOnce) {
-  TempFolder folder;
-  const auto file = folder.write("settings.yaml", "");
-  {
-    ConfigManager settings(file);
-    const ChatTemplates seeded = load_chat_templates(settings);
-    ASSERT_EQ(seeded.rows.size(), 4U);
-    EXPECT_EQ(seeded.active_name, "賣加速術");
-    EXPECT_EQ(seeded.active_text(), R"(加速3次\f21300 通體各\f3500)");
-  }
-  ConfigManager next_start(file);
-  const ChatTemplates stored = load_chat_templates(next_start);
-  EXPECT_EQ(stored.rows.at(1).text, "巡邏中，歡迎私訊。\n有需要請密。");
-  EXPECT_EQ(stored.active_name, "賣加速術");
+TEST(ChatMessages, AreTheTrimmedLinesOfAText) {
+  EXPECT_THAT(chat_messages(" 甲 \n\n　乙 丙　\r\n"), ElementsAre("甲", "乙 丙"));
+  EXPECT_THAT(chat_messages("a\vb\fc\x1C"
+                            "d\x1D"
+                            "e\x1E"
+                            "f\u0085g\u2028h\u2029i\rj"),
+              ElementsAre("a", "b", "c", "d", "e", "f", "g", "h", "i", "j"));
+  EXPECT_THAT(chat_messages(" \n　"), IsEmpty());
 }
 
-TEST(ChatTemplates, TheLastChatTextBecomesATemplateWhenNoneIsLeft) {
-  TempFolder folder;
-  ConfigManager settings(
-      folder.write("settings.yaml",
-                   "input: {auto_type_text: \" 甲\\n乙 \", auto_type_templates: [{name: x, text: ' '}]}\n"));
-  const ChatTemplates templates = load_chat_templates(settings);
-  EXPECT_EQ(templates.rows, (std::vector<ChatTemplate>{{"自訂模板", "甲\n乙"}}));
-}
-
-TEST(ChatTemplates, StoredRowsAreTakenAsTheyAreAndNothingIsWritten) {
-  TempFolder folder;
-  const std::string stored =
-      "input:\n  auto_type_templates: [{name: ' 甲 ', text: 1}, 5, {name: 甲, text: 2}, {name: 乙, text: "
-      "3}]\n"
-      "  auto_type_active_template: 丙  # gone\n";
-  ConfigManager settings(folder.write("settings.yaml", stored));
-  const ChatTemplates templates = load_chat_templates(settings);
-  EXPECT_EQ(templates.rows, (std::vector<ChatTemplate>{{"甲", "1"}, {"乙", "3"}}));
-  EXPECT_EQ(templates.active_name, "甲");
-  EXPECT_EQ(folder.read("settings.yaml"), stored);
-}
-
-TEST(QuickPhrases, OnlyFourEmptyOnesAreReplacedAndStored) {
-  const QuickPhrases defaults = {"加速 通體", "你有隊伍 要退隊才能通體", "組隊 才能通體", "謝~"};
+TEST(ChatTemplates, EditsKeepNamesUniqueAndOneTemplateActive) {
+  using Rows = std::vector<ChatTemplate>;
+  const Rows start = {{"甲", "1"}, {"a", "2"}, {"丙", "3"}};
   const struct {
-    const char* stored;
-    QuickPhrases phrases;
-    bool written;
+    std::function<TemplateEdit(ChatTemplates&)> edit;
+    std::string text;
+    Rows rows;
+    std::string active;
   } cases[] = {
-      {"input: {}\n", defaults, false},
-      {"input: {auto_type_quick_phrases: }\n", defaults, true},
-      {"input: {auto_type_quick_phrases: ['', ' ', '', '', 五]}\n", defaults, true},
-      {"input: {auto_type_quick_phrases: [' 一 ']}\n", {"一", "", "", ""}, false},
-      {"input: {auto_type_quick_phrases: [a, b, c, d, e]}\n", {"a", "b", "c", "d"}, false},
+      {[](auto& t) { return t.activate(" a "); }, "已套用模板：a", start, "a"},
+      {[](auto& t) { return t.activate("A"); }, "模板不存在", start, "丙"},
+
+      {[](auto& t) {
+         return t.add({" A　", " x\ny "});
+       },
+       "已新增模板：A",
+       {start[0], start[1], start[2], {"A", "x\ny"}},
+       "A"},
+      {[](auto& t) {
+         return t.add({"　", "x"});
+       },
+       "新增失敗：模板名稱不可空白", start, "丙"},
+      {[](auto& t) {
+         return t.add({"x", "　"});
+       },
+       "新增失敗：模板內容不可空白", start, "丙"},
+      {[](auto& t) {
+         return t.add({" 甲", "x"});
+       },
+       "新增失敗：模板名稱重複", start, "丙"},
+
+      {[](auto& t) {
+         return t.change("a", {"乙", "x"});
+       },
+       "已更新模板：乙",
+       {start[0], {"乙", "x"}, start[2]},
+       "乙"},
+      {[](auto& t) {
+         return t.change("甲", {"甲", "x"});
+       },
+       "已更新模板：甲",
+       {{"甲", "x"}, start[1], start[2]},
+       "甲"},
+      {[](auto& t) {
+         return t.change("a", {"甲", "x"});
+       },
+       "更新失敗：模板名稱重複", start, "丙"},
+      {[](auto& t) {
+         return t.change("乙", {"乙", "x"});
+       },
+       "更新失敗：模板不存在", start, "丙"},
+
+      {[](auto& t) { return t.remove("a"); }, "已刪除模板：a", {start[0], start[2]}, "甲"},
+      {[](auto& t) { return t.remove("甲"); }, "已刪除模板：甲", {start[1], start[2]}, "a"},
+      {[](auto& t) { return t.remove("乙"); }, "刪除失敗：模板不存在", start, "丙"},
   };
   for (const auto& c : cases) {
-    TempFolder folder;
-    ConfigManager settings(folder.write("settings.yaml", c.stored));
-    EXPECT_EQ(load_quick_phrases(settings), c.phrases) << c.stored;
-    EXPECT_EQ(folder.read("settings.yaml") != c.stored, c.written) << c.stored;
+    ChatTemplates templates(start, "丙");
+    EXPECT_EQ(c.edit(templates).text, c.text);
+    EXPECT_EQ(templates.rows(), c.rows) << c.text;
+    EXPECT_EQ(templates.active().name, c.active) << c.text;
   }
+}
+
+TEST(ChatTemplates, TheLastOneStays) {
+  ChatTemplates templates({{"甲", "1"}}, "");
+  EXPECT_EQ(templates.remove("乙").text, "刪除失敗：模板不存在");
+  EXPECT_EQ(templates.remove("甲").text, "刪除失敗：至少保留一個模板");
+  EXPECT_EQ(templates.active().text, "1");
 }
 
 }  // namespace

@@ -8,7 +8,6 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
-#include <stdexcept>
 
 #include "gui/gui_application.h"
 #include "gui/memory/one_click_speed_panel.h"
@@ -18,28 +17,10 @@
 namespace corvane {
 namespace {
 
+using testing_support::button;
 using testing_support::captioned;
-
-QPushButton* button(const QWidget& parent, const QString& text) {
-  for (auto* candidate : parent.findChildren<QPushButton*>()) {
-    if (candidate->text() == text) return candidate;
-  }
-  throw std::runtime_error("no button " + text.toStdString());
-}
-
-bool shows(const QWidget& parent, const QString& text) {
-  for (auto* label : parent.findChildren<QLabel*>()) {
-    if (label->text() == text) return true;
-  }
-  return false;
-}
-
-void choose(QComboBox* choice, const QString& text) {
-  const int index = choice->findText(text);
-  ASSERT_GE(index, 0) << text.toStdString();
-  choice->setCurrentIndex(index);
-  emit choice->activated(index);
-}
+using testing_support::choose;
+using testing_support::shows;
 
 class MemoryPageTest : public testing::Test {
  protected:

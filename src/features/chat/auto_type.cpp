@@ -1,0 +1,81 @@
+#include "features/chat/auto_type.h"
+
+#include <tuple>
+
+#include "base/timed_wait.h"
+#include "features/say_in_chat.h"
+#include "input/backend_names.h"
+
+namespace corvane {
+
+AutoType::AutoType(const FeatureServices& services, AutoTypeCard& card)
+    : services_(services),
+      card_(card),
+      templates_(load_chat_templates(services.settings)),
+      run_(services,
+           {.feature = Feature::AutoType,
+            .thread_name = "remember-location-auto-type",
+            .failure = "自動說話執行失敗",
+            .ends_by_escape = false},
+           card) {
+  card.bind(
+      {.start = [this](const std::string& text, double interval_sec) { start(text, interval_sec); },
+       .stop = [this] { run_.stop(); },
+       .apply_template =
+           [this](const std::string& name) { keep(templates_.activate(name), TemplateChange::ActiveOnly); },
+       .add_template =
+           [this](const ChatTemplate& added) { keep(templates_.add(added), TemplateChange::Rows); },
+       .update_template =
+           [this](const std::string& name, const ChatTemplate& changed) {
+             keep(templates_.change(name, changed), TemplateChange::Rows);
+           },
+       .delete_template =
+           [this](const std::string& name) { keep(templates_.remove(name), TemplateChange::Rows); }});
+  card.show_templates(templates_);
+  card.show_interval(load_auto_type_interval_sec(services.settings));
+}
+
+void AutoType::start(const std::string& text, double interval_sec) {
+  const double interval =
+      normalize_real(interval_sec, DEFAULT_AUTO_TYPE_INTERVAL_SEC, AUTO_TYPE_INTERVAL_SEC);
+  AutoTypePlan plan{chat_messages(text), AutoTypePacing::Seconds(interval)};
+  if (plan.messages.empty()) return run_.refuse("請先輸入文字");
+  if (!run_.may_start()) return;
+  // The run needs no file; a write that fails is in the log.
+  std::ignore = store_auto_type_start(services_.settings, plan.messages, interval);
+
+  run_.start(auto_type_status(plan), [this, plan](const RunStop& stop, const auto&) {
+    repeat_messages(plan, AutoTypePacing(),
+                    {.say = [&](const std::string& message) { return say(message, stop); },
+                     .show_status =
+                         [&](std::string status) {
+                           if (!stop.requested()) card_.show({std::move(status), true});
+                         },
+                     .wait = [&](AutoTypePacing::Seconds time) { return wait_for(stop.token(), time); }});
+    return std::string("已停止");
+  });
+}
+
+std::string AutoType::say(const std::string& message, const RunStop& stop) {
+  // Another feature's failed send may have left none.
+  if (!services_.runtime.ensure_ready()) {
+    return to_product_runtime_status(services_.runtime.status().text);
+  }
+  const auto sender = services_.runtime.sender();
+  if (!sender) return missing_sender_status(services_.runtime);
+  // A stop may end the wait for the other features, but not the line.
+  const auto turn = sender->take_turn(stop.token());
+  if (!turn) return chat_send_status(ChatSendResult::Stopped, {});
+  const ChatSendResult result = say_in_chat(message, services_, *sender, "auto_type_send");
+  return result == ChatSendResult::Sent ? "" : chat_send_status(result, sender->backend_label());
+}
+
+void AutoType::keep(TemplateEdit edit, TemplateChange change) {
+  if (edit.done) {
+    if (!store_chat_templates(services_.settings, templates_, change)) edit.text += "（僅本次有效）";
+    card_.show_templates(templates_);
+  }
+  card_.show({std::move(edit.text), run_.running()});
+}
+
+}  // namespace corvane

@@ -1,0 +1,145 @@
+#include "features/chat/leave_party.h"
+
+#include <fmt/format.h>
+
+#include <optional>
+#include <random>
+#include <tuple>
+
+#include "base/timed_wait.h"
+#include "game/fixed_point_click.h"
+#include "input/backend_names.h"
+#include "input/scan_codes.h"
+#include "log/logger.h"
+
+namespace corvane {
+namespace {
+
+using std::chrono::milliseconds;
+
+// Where the game shows the buttons, in a client area of this size.
+constexpr FixedPoint PARTY_SETTINGS{.x = 65, .y = 185, .relative_to_window = true};
+constexpr FixedPoint LEAVE{.x = 63, .y = 186, .relative_to_window = true};
+constexpr int BASE_WIDTH = 2048;
+constexpr int BASE_HEIGHT = 1536;
+
+// Lets go of Ctrl on every way out, also when the press was refused: part of it may have arrived.
+class HeldControl {
+ public:
+  explicit HeldControl(InputSender& sender) : sender_(sender), down_(sender.hold_scancode(SCAN_LEFT_CTRL)) {}
+  ~HeldControl() {
+    try {
+      sender_.release_scancode(SCAN_LEFT_CTRL);
+    } catch (...) {
+      logging::root.exception("放開 Ctrl 失敗");
+    }
+  }
+  HeldControl(const HeldControl&) = delete;
+  HeldControl& operator=(const HeldControl&) = delete;
+
+  bool down() const { return down_; }
+
+ private:
+  InputSender& sender_;
+  const bool down_;
+};
+
+class LeavePartySteps {
+ public:
+  LeavePartySteps(InputSender& sender, const GameDesktop& desktop, WindowHandle game,
+                  const std::stop_token& stop)
+      : sender_(sender), desktop_(desktop), game_(game), stop_(stop) {}
+
+  // What went wrong, or nothing.
+  std::string carry_out() {
+    if (!desktop_.bring_to_front(game_, stop_)) return "前景鎖定失敗";
+    // Before the party window is open, since it would stay open.
+    if (!open_place(PARTY_SETTINGS) || !open_place(LEAVE)) return "點擊位置被遮住或在畫面外";
+    if (std::string trouble = open_party_window(); !trouble.empty()) return trouble;
+    pause(250, 450);
+    if (!click(PARTY_SETTINGS)) return backend() + " 點擊隊伍設定失敗";
+    pause(250, 450);
+    if (!click(LEAVE)) return backend() + " 點擊離開隊伍失敗";
+    pause(150, 300);
+    // The character has left, whether or not the window closes.
+    sender_.tap_scancode(SCAN_ESC, between(15, 30), false, stop_, in_front());
+    return {};
+  }
+
+ private:
+  std::string open_party_window() {
+    const HeldControl control(sender_);
+    if (!control.down()) return backend() + " Ctrl 按下失敗";
+    pause(10, 25);
+    if (!sender_.tap_scancode(SCAN_C, between(20, 40), false, stop_, in_front())) {
+      return backend() + " C 鍵送出失敗";
+    }
+    return {};
+  }
+
+  // Where a click on the point reaches the game now; none where it would hit something else.
+  std::optional<WinPoint> open_place(const FixedPoint& point) const {
+    const auto window = desktop_.measure(game_);
+    if (!window) return std::nullopt;
+    const WinPoint place = locate_fixed_point(point, BASE_WIDTH, BASE_HEIGHT, *window);
+    return desktop_.window_at(place) == game_ ? std::optional(place) : std::nullopt;
+  }
+
+  bool click(const FixedPoint& point) {
+    const auto place = open_place(point);
+    return place && sender_.left_click(place->x, place->y,
+                                       {.move_settle = between(25, 50), .hold = between(60, 100)}, stop_);
+  }
+
+  // A stop makes the next step fail.
+  void pause(int shortest, int longest) { std::ignore = wait_for(stop_, between(shortest, longest)); }
+
+  milliseconds between(int shortest, int longest) {
+    return milliseconds(std::uniform_int_distribution(shortest, longest)(random_));
+  }
+  StillInFront in_front() const {
+    return [this] { return desktop_.is_in_front(game_); };
+  }
+  std::string backend() const { return to_product_backend_label(sender_.backend_label()); }
+
+  InputSender& sender_;
+  const GameDesktop& desktop_;
+  const WindowHandle game_;
+  const std::stop_token stop_;
+  std::mt19937 random_{std::random_device{}()};
+};
+
+}  // namespace
+
+std::string leave_party(InputSender& sender, const GameDesktop& desktop, const std::stop_token& stop) {
+  // A chat line in between would swallow the keys.
+  const auto turn = sender.take_turn(stop);
+  const auto game = desktop.find_game_window();
+  if (!game) return "退隊失敗：找不到遊戲視窗";
+  const std::string trouble = LeavePartySteps(sender, desktop, game->hwnd, stop).carry_out();
+  if (!trouble.empty()) return "退隊失敗：" + trouble;
+  logging::root.info("一鍵退隊完成");
+  return "退隊完成";
+}
+
+LeaveParty::LeaveParty(const FeatureServices& services, LeavePartyCard& card)
+    : runtime_(services.runtime),
+      game_(services.game),
+      run_(services,
+           {.feature = Feature::LeaveParty,
+            .thread_name = "remember-location-leave-party",
+            .failure = "退隊失敗：發生例外",
+            .ends_by_escape = false},
+           card) {
+  card.bind({.leave = [this] { start(); }});
+}
+
+void LeaveParty::start() {
+  // Only what is there already: a look at the machine takes longer than leaving by hand.
+  if (!runtime_.status().ready || !runtime_.sender()) return run_.refuse(missing_sender_status(runtime_));
+  run_.start("退隊執行中，請稍候", [this](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
+    return leave_party(*sender, game_, stop.token());
+  });
+}
+
+}  // namespace corvane

@@ -1,0 +1,44 @@
+#include "features/chat/quick_phrase.h"
+
+#include <utility>
+
+#include "base/text_utils.h"
+#include "features/say_in_chat.h"
+
+namespace corvane {
+namespace {
+
+constexpr const char* SENDING = "快捷話術送出中";
+
+}  // namespace
+
+QuickPhrase::QuickPhrase(const FeatureServices& services, QuickPhraseCard& card, FeatureRun& auto_type)
+    : services_(services),
+      auto_type_(auto_type),
+      run_(services,
+           {.feature = Feature::QuickPhrase,
+            .thread_name = "remember-location-auto-type-quick",
+            .failure = "快捷話術送出失敗",
+            .ends_by_escape = false},
+           card) {
+  card.bind({.send = [this](const std::string& text) { send(text); }});
+  card.show_phrases(load_quick_phrases(services.settings));
+}
+
+void QuickPhrase::send(const std::string& text) {
+  const std::string phrase = trim(text);
+  if (phrase.empty()) return run_.refuse("請先輸入話術內容");
+  if (auto_type_.gives_way()) return run_.refuse(SENDING);
+  if (!auto_type_.running()) return say(phrase, SENDING);
+  const std::string status = "已停止自動說話，送出快速話術中";
+  auto_type_.stop(status, [this, phrase, status] { say(phrase, status); });
+}
+
+void QuickPhrase::say(const std::string& phrase, std::string status) {
+  run_.start(std::move(status), [this, phrase](const RunStop& stop, const auto& sender) {
+    const auto result = say_in_chat(phrase, services_, *sender, "auto_type_quick_send", stop.token());
+    return chat_send_status(result, sender->backend_label());
+  });
+}
+
+}  // namespace corvane

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <QAbstractButton>
+#include <QLabel>
+#include <QTabWidget>
+#include <QTimer>
+#include <algorithm>
+#include <memory>
+
+#include "gui/gui_application.h"
+#include "readiness/machine.h"
+#include "startup/features.h"
+#include "tests/gui/player.h"
+#include "tests/practice_game/game_client.h"
+#include "tests/support/temp_folder.h"
+
+namespace corvane {
+
+// The whole program in this process, beside a practice game, with a player at the window.
+class FeaturesTest : public testing::Test {
+ protected:
+  static constexpr int MEMORY_PAGE = 1;
+  static constexpr int TRADE_PAGE = 2;
+
+  struct Program {
+    Program(const std::filesystem::path& settings_file, int page) : settings(settings_file) {
+      window.move(1300, 0);  // beside the game, so that both can be clicked
+      window.show();
+      window.findChild<QTabWidget*>()->setCurrentIndex(page);
+      testing_support::eventually([&] { return window.isActiveWindow(); });
+      testing_support::settle();
+    }
+
+    ConfigManager settings;
+    struct StartedRuntime : InputRuntime {
+      explicit StartedRuntime(ConfigManager& settings)
+          : InputRuntime(settings, "", this_machine(settings, "")) {
+        start([](const Notice&) { return true; });
+      }
+    };
+    StartedRuntime runtime{settings};
+    ControlPanel window{PanelOptions{}};
+    Features features{settings, runtime, window};
+  };
+
+  static void SetUpTestSuite() { application_ = std::make_unique<GuiApplication>(); }
+  static void TearDownTestSuite() { application_.reset(); }
+
+  void press(const QWidget& parent, const QString& text) {
+    const auto buttons = parent.findChildren<QAbstractButton*>();
+    const auto button = std::find_if(buttons.begin(), buttons.end(), [&](const QAbstractButton* candidate) {
+      return candidate->isVisible() && candidate->text() == text;
+    });
+    ASSERT_NE(button, buttons.end()) << text.toStdString();
+    ASSERT_TRUE((*button)->isEnabled()) << text.toStdString();
+    player_.point_at(**button);
+    player_.click();
+  }
+  static bool shows(const QWidget& window, const QString& text) {
+    const auto labels = window.findChildren<QLabel*>();
+    return std::any_of(labels.begin(), labels.end(),
+                       [&](const QLabel* label) { return label->text().contains(text); });
+  }
+  // Answers the question about the scroll's hotkey, as a player does. The question keeps the window's
+  // thread, this test's own, until then.
+  void start_run(const QWidget& window) {
+    QTimer answer;
+    QObject::connect(&answer, &QTimer::timeout, [&] {
+      if (QWidget* question = QApplication::activeModalWidget()) {
+        answer.stop();
+        press(*question, "確定");
+      }
+    });
+    answer.start(20);
+    press(window, "開始");
+    ASSERT_TRUE(testing_support::eventually([&] { return !answer.isActive(); }));
+  }
+
+  static inline std::unique_ptr<GuiApplication> application_;
+  GameClient game_{GameOptions{.width = 640, .height = 480, .x = 20, .y = 60}};
+  testing_support::TempFolder folder_;
+  const std::filesystem::path settings_file_ =
+      folder_.write("tarnwick.yaml",
+                    "input: {injection_mode: sendinput}\n"
+                    "one_click_memory: {step_delay_ms: 100, hotkey_to_click_delay_ms: 50}\n");
+  testing_support::Player player_;
+};
+
+}  // namespace corvane
