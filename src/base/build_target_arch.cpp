@@ -12,7 +12,6 @@
 namespace corvane {
 namespace {
 
-constexpr const char* BUILD_TARGET_ARCH = "_BUILD_TARGET_ARCH";
 constexpr const char* BUILD_TARGET_ARCH_MARKER = "build_target_arch.txt";
 constexpr std::array<std::string_view, 4> ARCHITECTURES{"arm", "arm64", "x64", "x86"};
 
@@ -22,23 +21,24 @@ std::optional<std::string> read_architecture(std::string_view text) {
   return value;
 }
 
+}  // namespace
+
 // The marker holds the bare value or "key=value", whatever the key.
-std::optional<std::string> read_marker(const std::filesystem::path& folder) {
+std::optional<std::string> read_build_target_arch(const std::filesystem::path& folder) {
   std::ostringstream text;
   text << std::ifstream(folder / BUILD_TARGET_ARCH_MARKER, std::ios::binary).rdbuf();
   const std::string content = text.str();
+  if (from_code_points(to_code_points(content)) != content) return std::nullopt;  // no UTF-8
   const auto equals = content.find('=');
   return read_architecture(equals == std::string::npos ? content : content.substr(equals + 1));
 }
-
-}  // namespace
 
 std::optional<std::string> resolve_build_target_arch(const std::filesystem::path& base_path,
                                                      const std::filesystem::path& runtime_dir) {
   if (auto named = read_architecture(platform::environment_variable(BUILD_TARGET_ARCH))) return named;
   for (const auto& folder : {runtime_dir, base_path}) {
     if (folder.empty()) continue;
-    if (auto architecture = read_marker(folder)) return architecture;
+    if (auto architecture = read_build_target_arch(folder)) return architecture;
   }
   return std::nullopt;
 }

@@ -1,5 +1,6 @@
 #include "platform/process.h"
 
+#include <fcntl.h>
 #include <signal.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -8,6 +9,7 @@
 #include <cerrno>
 #include <condition_variable>
 #include <mutex>
+#include <string_view>
 #include <system_error>
 #include <thread>
 #include <utility>
@@ -43,15 +45,40 @@ class Attributes {
   posix_spawnattr_t attributes_;
 };
 
+// "name=value", each name once.
+std::vector<std::string> our_environment_with(const Environment& variables) {
+  std::vector<std::string> entries;
+  for (char** entry = environ; *entry != nullptr; ++entry) {
+    const std::string_view text = *entry;
+    if (!variables.contains(std::string(text.substr(0, text.find('='))))) entries.emplace_back(text);
+  }
+  for (const auto& [name, value] : variables) entries.push_back(name + "=" + value);
+  return entries;
+}
+
+std::vector<char*> null_terminated(const std::vector<std::string>& texts) {
+  std::vector<char*> pointers;
+  pointers.reserve(texts.size() + 1);
+  for (const std::string& text : texts) pointers.push_back(const_cast<char*>(text.c_str()));
+  pointers.push_back(nullptr);
+  return pointers;
+}
+
 // In a session of its own, so that Ctrl+C in our terminal doesn't reach it, and with the signals of a
 // fresh program, whatever the calling thread has blocked or ignored.
-pid_t spawn(const std::vector<std::string>& arguments, const std::filesystem::path& working_folder) {
+pid_t spawn(const std::vector<std::string>& arguments, const std::filesystem::path& working_folder,
+            const Environment& variables) {
   check(arguments.empty() ? EINVAL : 0, "no program");
   FileActions actions;
   if (!working_folder.empty()) {
     check(posix_spawn_file_actions_addchdir_np(actions.get(), working_folder.c_str()),
           working_folder.string());
   }
+  // A shell that waits for our output would wait for the program's, too.
+  for (const int stream : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO}) {
+    check(posix_spawn_file_actions_addopen(actions.get(), stream, "/dev/null", O_RDWR, 0), "/dev/null");
+  }
+  check(posix_spawn_file_actions_addclosefrom_np(actions.get(), STDERR_FILENO + 1), "closefrom");
   Attributes attributes;
   sigset_t none;
   sigset_t all;
@@ -62,12 +89,10 @@ pid_t spawn(const std::vector<std::string>& arguments, const std::filesystem::pa
   posix_spawnattr_setflags(attributes.get(),
                            POSIX_SPAWN_SETSID | POSIX_SPAWN_SETSIGMASK | POSIX_SPAWN_SETSIGDEF);
 
-  std::vector<char*> argv;
-  argv.reserve(arguments.size() + 1);
-  for (const std::string& argument : arguments) argv.push_back(const_cast<char*>(argument.c_str()));
-  argv.push_back(nullptr);
+  const std::vector<std::string> environment = our_environment_with(variables);
   pid_t pid = 0;
-  check(posix_spawnp(&pid, argv.front(), actions.get(), attributes.get(), argv.data(), environ),
+  check(posix_spawnp(&pid, arguments.front().c_str(), actions.get(), attributes.get(),
+                     null_terminated(arguments).data(), null_terminated(environment).data()),
         arguments.front());
   return pid;
 }
@@ -82,8 +107,9 @@ struct Process::Running {
   std::optional<int> status;  // while there is none, `pid` is surely this process
 };
 
-Process::Process(const std::vector<std::string>& arguments, const std::filesystem::path& working_folder)
-    : running_(std::make_shared<Running>(spawn(arguments, working_folder))) {
+Process::Process(const std::vector<std::string>& arguments, const std::filesystem::path& working_folder,
+                 const Environment& variables)
+    : running_(std::make_shared<Running>(spawn(arguments, working_folder, variables))) {
   // Only this thread collects the process; it ends with the process and touches nothing else.
   std::thread([running = running_] {
     siginfo_t info{};

@@ -20,8 +20,9 @@ class BuildTargetArchTest : public testing::Test {
 
 TEST_F(BuildTargetArchTest, ReadsEveryFormOfTheMarker) {
   const std::pair<const char*, const char*> cases[] = {
-      {"x64\n", "x64"}, {"arch = X86", "x86"}, {"=arm", "arm"},   {" ARM64 ", "arm64"},
-      {"amd64", ""},    {"x64\nx86", ""},      {"a=arm64=1", ""}, {"", ""},
+      {"x64\n", "x64"},  {"arch = X86", "x86"},     {"=arm", "arm"},   {" ARM64 ", "arm64"},
+      {"amd64", ""},     {"x64\nx86", ""},          {"a=arm64=1", ""}, {"", ""},
+      {"\uFEFFx64", ""}, {"\uFEFFarch=x64", "x64"}, {"\xFF=x64", ""},
   };
   for (const auto& [text, expected] : cases) {
     base_.write("build_target_arch.txt", text);
