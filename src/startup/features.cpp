@@ -13,6 +13,7 @@
 #include "features/diagnosis/runtime_diagnosis.h"
 #include "features/memory/one_click_memory.h"
 #include "features/memory/remember_command.h"
+#include "features/spell/auto_spell.h"
 #include "gui/memory/memory_page.h"
 #include "gui/panel/diagnostics_page.h"
 #include "gui/panel/trade_page.h"
@@ -36,6 +37,7 @@ Features::Features(ConfigManager& settings, InputRuntime& runtime, ControlPanel&
       services_{settings, runtime, guard_, panel, game_desktop(game_), read_chat_send_settings(settings)} {
   add<RememberCommand>(panel.memory_page().remember_card());
   add<OneClickMemory>(panel.memory_page().one_click_card(), panel.diagnostics_page().one_click_speed_card());
+  add<AutoSpell>(panel.assist_page().spell_card());
   add<AutoClick>(panel.assist_page().auto_click());
   add<HoldF4>(panel.assist_page().hold_f4_card());
   auto& auto_type = add<AutoType>(panel.trade_page().auto_type_card());

@@ -10,16 +10,9 @@
 #include "base/timed_wait.h"
 #include "features/memory/one_click_memory.h"
 #include "features/memory/remember_command.h"
-#include "game/game_window.h"
 #include "input/player_input.h"
-#include "input/scan_codes.h"
-#include "input/sendinput_device.h"
-#include "input/stroke_sender.h"
-#include "platform/input_calls.h"
 #include "tests/features/memory/memory_cards.h"
-#include "tests/practice_game/game_client.h"
-#include "tests/support/recording_window.h"
-#include "tests/support/temp_folder.h"
+#include "tests/practice_game/game_fixture.h"
 
 namespace corvane {
 namespace {
@@ -27,30 +20,7 @@ namespace {
 using namespace std::chrono_literals;
 using testing::ElementsAre;
 
-RuntimeMachine desktop_without_driver() {
-  return {.detect =
-              [] {
-                RuntimeDiagnostics found;
-                found.ready = true;
-                found.effective_backend = InputBackend::SendInput;
-                return found;
-              },
-          .create_sender = [](InputBackend) -> BringUpResult {
-            return {std::make_shared<StrokeSender>(std::make_unique<SendInputDevice>()), ""};
-          },
-          .run_installer = {}};
-}
-
 constexpr int VK_F6 = platform::VK_F1 + 5;
-
-// A key of the player's, which the sender knows nothing of.
-void player_escape(bool down) {
-  platform::WinInput input{};
-  input.type = platform::INPUT_KEYBOARD;
-  input.u.ki.wScan = SCAN_ESC;
-  input.u.ki.dwFlags = platform::KEYEVENTF_SCANCODE | (down ? 0 : platform::KEYEVENTF_KEYUP);
-  ASSERT_TRUE(platform::SendInput(input));
-}
 
 // The player's hand on the mouse: up and down at some 450 pixels a second, as long as this lives.
 class MovingMouse {
@@ -65,21 +35,14 @@ class MovingMouse {
   std::jthread moving_{[this](const std::stop_token& stop) { move(hand_.get(), stop); }};
 };
 
-// The features on a real desktop, with the practice game in front.
-class MemoryGameTest : public testing::Test {
+class MemoryGameTest : public GameFixture {
  protected:
-  GameClient game;
-  const testing_support::TempFolder folder;
-  ConfigManager settings{folder.write("tarnwick.yaml",
-                                      "one_click_memory:\n"
-                                      "  step_delay_ms: 100\n"
-                                      "  hotkey_to_click_delay_ms: 100\n"
-                                      "  remember_to_escape_delay_ms: 100\n")};
-  RecordingWindow window;
-  FeatureGuard guard;
-  InputRuntime runtime{settings, folder.path(), desktop_without_driver()};
-  GameWindow game_window{read_game_window_search(settings)};
-  FeatureServices services{settings, runtime, guard, window, game_desktop(game_window), {}};
+  MemoryGameTest()
+      : GameFixture(
+            "one_click_memory:\n"
+            "  step_delay_ms: 100\n"
+            "  hotkey_to_click_delay_ms: 100\n"
+            "  remember_to_escape_delay_ms: 100\n") {}
 };
 
 TEST_F(MemoryGameTest, ACommandArrivesLetterForLetter) {

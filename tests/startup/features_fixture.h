@@ -67,13 +67,16 @@ class FeaturesTest : public testing::Test {
   // thread, this test's own, until then.
   void start_run(const QWidget& window) {
     QTimer answer;
+    bool asked = false;
     QObject::connect(&answer, &QTimer::timeout, [&] {
       if (QWidget* question = QApplication::activeModalWidget()) {
-        answer.stop();
+        asked = true;
         press(*question, "確定");
+      } else if (asked) {
+        answer.stop();
       }
     });
-    answer.start(20);
+    answer.start(200);  // again: the desktop may still have been moving the question to its place
     press(window, "開始");
     ASSERT_TRUE(testing_support::eventually([&] { return !answer.isActive(); }));
   }

@@ -54,14 +54,19 @@ std::string CastRun::carry_out(CastStep step, const std::stop_token& stop) {
   const auto turn = sender->take_turn(stop);
   const auto game = desktop_.find_game_window();
   if (!game) return "找不到遊戲視窗";
-  if (!desktop_.is_in_front(game->hwnd) && !desktop_.bring_to_front(game->hwnd, stop)) return "前景鎖定失敗";
-
   const auto scan_code = cast_step_scan_code(step);
-  if (!scan_code) return click_on_self(*sender, *game, stop);
-  const auto in_front = [&] { return desktop_.is_in_front(game->hwnd); };
-  if (turn && sender->tap_scancode(*scan_code, timing_.key_hold, false, stop, in_front)) return {};
-  return fmt::format("{} 按鍵送出失敗（{}）", to_product_backend_label(sender->backend_label()),
-                     cast_step_label(step));
+  // A player who clicks or changes elsewhere just then takes the front from the game.
+  for (int tries = 2; tries > 0 && desktop_.bring_to_front(game->hwnd, stop); --tries) {
+    if (!scan_code) return click_on_self(*sender, *game, stop);
+    bool in_front = true;
+    const auto still_in_front = [&] { return in_front = desktop_.is_in_front(game->hwnd); };
+    if (sender->tap_scancode(*scan_code, timing_.key_hold, false, stop, still_in_front)) return {};
+    if (in_front) {
+      return fmt::format("{} 按鍵送出失敗（{}）", to_product_backend_label(sender->backend_label()),
+                         cast_step_label(step));
+    }
+  }
+  return "前景鎖定失敗";
 }
 
 std::string CastRun::click_on_self(InputSender& sender, const WindowRecord& game,

@@ -4,7 +4,6 @@
 #include <utility>
 #include <vector>
 
-#include "log/logger.h"
 #include "settings/lenient_values.h"
 #include "settings/number_settings.h"
 
@@ -27,10 +26,6 @@ ConfigValue step_words(const CastSequence& steps) {
   ConfigSequence words;
   for (const CastStep step : steps) words.emplace_back(cast_step_word(step));
   return words;
-}
-
-double read_step_delay(const ConfigManager& settings) {
-  return real_setting(settings, SPELL_STEP_DELAY_KEY, 0.2, STEP_DELAY_SEC);
 }
 
 }  // namespace
@@ -84,20 +79,13 @@ std::variant<SpellSettings, UnreadableSetting> read_spell_settings(const ConfigM
       .mana_at_start = whole("input.haste_accumulate.start_mp", haste.mana_at_start)};
   if (!unreadable.empty()) return UnreadableSetting{unreadable};
 
-  const double delay = read_step_delay(settings);
+  const double delay = real_setting(settings, "input.test_sequence_step_delay_sec", 0.2, STEP_DELAY_SEC);
   read.cast = {
       .key_hold = std::chrono::milliseconds(std::clamp<std::int64_t>(key_hold, 10, UP_TO_AN_HOUR.high)),
       .pause_sec = range_setting(settings, "input.test_sequence_random_delay_min_sec",
                                  "input.test_sequence_random_delay_max_sec", {0.9 * delay, 1.2 * delay},
                                  STEP_DELAY_SEC)};
   return read;
-}
-
-bool change_spell_step_delay(ConfigManager& settings, const ConfigValue& seconds) {
-  const double applied = normalize_real(seconds, read_step_delay(settings), STEP_DELAY_SEC);
-  const bool stored = settings.store({{std::string(SPELL_STEP_DELAY_KEY), applied}});
-  logging::root.info("已更新自動施法間隔 step_delay_sec={:.2f}", applied);
-  return stored;
 }
 
 }  // namespace corvane

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <string>
-#include <string_view>
 #include <variant>
 
 #include "features/spell/cast_run.h"
@@ -11,8 +10,6 @@
 #include "settings/config_manager.h"
 
 namespace corvane {
-
-inline constexpr std::string_view SPELL_STEP_DELAY_KEY = "input.test_sequence_step_delay_sec";
 
 ProfileBook read_profile_book(const ConfigManager& settings);
 // False when the file didn't take it; this run still does.
@@ -28,8 +25,5 @@ struct UnreadableSetting {
 // Read anew for each run. Delays that can't be read have defaults; a wrong whole number would spoil a run
 // of an hour, so the player hears of it.
 std::variant<SpellSettings, UnreadableSetting> read_spell_settings(const ConfigManager& settings);
-
-// What can't be read keeps the delay in force. False as above.
-bool change_spell_step_delay(ConfigManager& settings, const ConfigValue& seconds);
 
 }  // namespace corvane

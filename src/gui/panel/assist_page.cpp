@@ -1,7 +1,7 @@
 #include "gui/panel/assist_page.h"
 
 #include "gui/clicks/click_panel.h"
-#include "gui/coming_card.h"
+#include "gui/spell/spell_panel.h"
 #include "gui/widgets.h"
 
 namespace corvane {
@@ -13,7 +13,9 @@ AssistPage::AssistPage(AssistFeatures features, const MapOptions& maps)
     layout->addWidget(card);
     card->setVisible(shown);
   };
-  add(new ComingCard("自動施法"), features.auto_spell);
+  auto* spell = new SpellPanel;
+  spell_ = spell;
+  add(spell, features.auto_spell);
   auto* clicks = new ClickPanel(*auto_click_);
   hold_f4_ = clicks;
   add(clicks, features.auto_click || features.hold_f4);

@@ -3,6 +3,7 @@
 #include <QWidget>
 
 #include "features/clicks/hold_f4_card.h"
+#include "features/spell/spell_card.h"
 #include "gui/clicks/auto_click_controls.h"
 #include "gui/maps/map_card.h"
 
@@ -22,10 +23,12 @@ class AssistPage : public QWidget {
  public:
   AssistPage(AssistFeatures features, const MapOptions& maps);
 
+  SpellCard& spell_card() { return *spell_; }
   AutoClickControls& auto_click() { return *auto_click_; }
   HoldF4Card& hold_f4_card() { return *hold_f4_; }
 
  private:
+  SpellCard* spell_;
   AutoClickControls* auto_click_;
   HoldF4Card* hold_f4_;
 };

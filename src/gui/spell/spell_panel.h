@@ -3,6 +3,7 @@
 #include <QGroupBox>
 #include <QLineEdit>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "features/spell/spell_card.h"
@@ -12,15 +13,18 @@ namespace corvane {
 
 class SpellPanel : public QGroupBox, public SpellCard {
  public:
-  explicit SpellPanel(const SpellActions& actions);  // read at each use
+  SpellPanel();
+
+  void bind(Actions actions) override { actions_ = std::move(actions); }
+  void show(CardState state) override;
+  using QGroupBox::show;
 
   void show_profiles(std::vector<std::string> names, std::string chosen, std::string keys) override;
-  void show_state(bool running, std::string status) override;
 
  private:
   std::string chosen() const;
 
-  const SpellActions& actions_;
+  Actions actions_;
   QComboBox* profile_;
   QLineEdit* name_;
   QLineEdit* keys_;

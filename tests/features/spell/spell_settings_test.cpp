@@ -89,15 +89,5 @@ TEST_F(SpellSettingsTest, AWholeNumberThatCannotBeReadIsNamed) {
   EXPECT_EQ(std::get<UnreadableSetting>(result).key, "input.haste_accumulate.cast_mp_cost");
 }
 
-TEST_F(SpellSettingsTest, AChangedStepDelayIsKept) {
-  ConfigManager config = settings("input: {test_sequence_step_delay_sec: 0.5}\n");
-  const std::pair<ConfigValue, double> changes[] = {{"0.35", 0.35}, {"slow", 0.35}, {9, 5.0}};
-  for (const auto& [given, applied] : changes) {
-    EXPECT_TRUE(change_spell_step_delay(config, given));
-    EXPECT_EQ(ConfigManager(folder_.path() / "tarnwick.yaml").get(SPELL_STEP_DELAY_KEY),
-              ConfigValue(applied));
-  }
-}
-
 }  // namespace
 }  // namespace corvane

@@ -24,9 +24,6 @@ using testing_support::shows;
 
 class MemoryPageTest : public testing::Test {
  protected:
-  // One for the process: Qt doesn't start over well.
-  static void SetUpTestSuite() { static GuiApplication application; }
-
   void SetUp() override {
     page_.show();
     QApplication::processEvents();
@@ -38,6 +35,7 @@ class MemoryPageTest : public testing::Test {
     QApplication::processEvents();
   }
 
+  const GuiApplication application_;
   MemoryPage page_;
 };
 
