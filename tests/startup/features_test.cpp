@@ -95,8 +95,11 @@ TEST_F(FeaturesTest, ClosingInTheMiddleOfAnyWorkerLeavesNothingBehind) {
   for (int round = 0; round < 20; ++round) {
     Program program(settings_file_, MEMORY_PAGE);
     const auto start_worker = [&] {
-      if (round % 2 == 0) {
+      if (round % 3 == 0) {
         start_run(program.window);
+      } else if (round % 3 == 1) {
+        program.window.findChild<QTabWidget*>()->setCurrentIndex(0);
+        press(program.window, "施放目前方案");
       } else {
         press(program.window, "查詢快速記憶地點");
       }
