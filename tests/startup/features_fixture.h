@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QAbstractButton>
+#include <QElapsedTimer>
 #include <QLabel>
 #include <QTabWidget>
 #include <QTimer>
@@ -67,16 +68,17 @@ class FeaturesTest : public testing::Test {
   // thread, this test's own, until then.
   void start_run(const QWidget& window) {
     QTimer answer;
-    bool asked = false;
+    QElapsedTimer answered;
     QObject::connect(&answer, &QTimer::timeout, [&] {
-      if (QWidget* question = QApplication::activeModalWidget()) {
-        asked = true;
+      QWidget* question = QApplication::activeModalWidget();
+      if (!question && answered.isValid()) answer.stop();
+      // Again after a while: the desktop may still have been moving the question to its place.
+      if (question && (!answered.isValid() || answered.hasExpired(500))) {
+        answered.start();
         press(*question, "確定");
-      } else if (asked) {
-        answer.stop();
       }
     });
-    answer.start(200);  // again: the desktop may still have been moving the question to its place
+    answer.start(20);
     press(window, "開始");
     ASSERT_TRUE(testing_support::eventually([&] { return !answer.isActive(); }));
   }
