@@ -21,11 +21,9 @@ class SwitchedRun {
   FeatureRun& run() { return run_; }
 
  private:
-  AppWindow& window_;
   StatusCard& card_;
-  bool turned_off_ = false;
-  bool starts_again_ = false;
   FeatureRun run_;
+  std::string ending_;  // the status while a run that was turned off may still be there
 };
 
 }  // namespace corvane

@@ -126,7 +126,7 @@ TEST_F(ClicksTest, OffAndOnAgainLeavesOneRunAndOffNone) {
   f4_card.actions.stop();
   EXPECT_EQ(f4_card.last(), CardState{"按住 F4：已放開"});
   f4_card.actions.start();
-  window.run_posted();
+  finish(feature.worker());  // the run that was stopped
   EXPECT_EQ(f4_card.last(), (CardState{"按住 F4 中（撿物品）", true}));
   EXPECT_TRUE(feature.worker().running());
 
