@@ -7,13 +7,8 @@
 #include <vector>
 
 #include "features/clicks/auto_click.h"
-#include "game/game_window.h"
-#include "input/sendinput_device.h"
-#include "input/stroke_sender.h"
-#include "tests/practice_game/game_client.h"
+#include "tests/practice_game/game_fixture.h"
 #include "tests/support/recording_card.h"
-#include "tests/support/recording_window.h"
-#include "tests/support/temp_folder.h"
 
 // How faithfully auto click keeps its pace: clicks at a steady one against the practice game.
 namespace corvane {
@@ -27,20 +22,6 @@ class Card : public RecordingCard<AutoClickCard> {
  public:
   void show_interval(double) override {}
 };
-
-RuntimeMachine desktop_without_driver() {
-  return {.detect =
-              [] {
-                RuntimeDiagnostics found;
-                found.ready = true;
-                found.effective_backend = InputBackend::SendInput;
-                return found;
-              },
-          .create_sender = [](InputBackend) -> BringUpResult {
-            return {std::make_shared<StrokeSender>(std::make_unique<SendInputDevice>()), ""};
-          },
-          .run_installer = {}};
-}
 
 bool bench() {
   GameClient game;

@@ -23,6 +23,9 @@ ClickPanel::ClickPanel(AutoClickControls& auto_click) : QGroupBox("左鍵連點 
       make_switch("啟用連點", [&](bool on) { on ? auto_click.start_as_typed() : auto_click.stop(); });
   auto_click.on_running([=](bool running) { clicking->setChecked(running); });
   QLineEdit* const interval = auto_click.make_interval_entry();
+  StatusLine* const status = auto_click.make_status_line();
+  // Room for its longest text, so that no click that starts the run moves the page under the pointer.
+  status->setMinimumHeight(2 * status->fontMetrics().lineSpacing());
   hold_f4_ = make_switch("啟用 F4", [this](bool on) { switch_f4(on); });
   hold_f4_status_ = new StatusLine({}, "按住 F4：未啟動");
 
@@ -31,7 +34,7 @@ ClickPanel::ClickPanel(AutoClickControls& auto_click) : QGroupBox("左鍵連點 
   rows->addWidget(clicking, 0, 0);
   rows->addWidget(make_caption("間隔(秒)：", interval), 0, 1);
   rows->addWidget(interval, 0, 2);
-  rows->addWidget(auto_click.make_status_line(), 0, 3);
+  rows->addWidget(status, 0, 3);
   rows->addWidget(hold_f4_, 1, 0);
   rows->addWidget(hold_f4_status_, 1, 3);
 }
