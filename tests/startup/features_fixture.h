@@ -11,6 +11,7 @@
 #include <memory>
 
 #include "gui/gui_application.h"
+#include "gui/panel/developer_window.h"
 #include "readiness/machine.h"
 #include "startup/features.h"
 #include "tests/gui/player.h"
@@ -63,6 +64,16 @@ class FeaturesTest : public testing::Test {
     const auto labels = window.findChildren<QLabel*>();
     return std::any_of(labels.begin(), labels.end(),
                        [&](const QLabel* label) { return label->text().contains(text); });
+  }
+  // On the page that says why input doesn't reach the game.
+  void press_diagnosis(const ControlPanel& panel, const QString& text) {
+    auto& window = *panel.findChild<DeveloperWindow*>();
+    window.move(0, 600);
+    window.show_in_front();
+    ASSERT_TRUE(testing_support::eventually([&] { return window.isActiveWindow(); }));
+    window.notebook().setCurrentIndex(window.notebook().count() - 1);
+    testing_support::settle();
+    press(window, text);
   }
   // Answers the question about the scroll's hotkey, as a player does. The question keeps the window's
   // thread, this test's own, until then.

@@ -91,21 +91,31 @@ TEST_F(FeaturesTest, ARunThatIsStoppedCanStartAgain) {
 }
 
 TEST_F(FeaturesTest, ClosingInTheMiddleOfAnyWorkerLeavesNothingBehind) {
+  const auto without_driver = folder_.write("driver.yaml", "input: {injection_mode: driver}");
+  struct {
+    const std::filesystem::path& settings_file;
+    std::function<void(ControlPanel&)> start;
+  } const workers[] = {
+      {settings_file_, [this](auto& window) { start_run(window); }},
+      {settings_file_, [this](auto& window) { press(window, "查詢快速記憶地點"); }},
+      {settings_file_,
+       [this](auto& window) {
+         window.template findChild<QTabWidget*>()->setCurrentIndex(0);
+         press(window, "施放目前方案");
+       }},
+      {settings_file_, [this](auto& window) { press_diagnosis(window, "開始診斷"); }},
+      {without_driver, [this](auto& window) { press_diagnosis(window, "執行修復"); }},
+      {without_driver, [this](auto& window) { press_diagnosis(window, "安裝高相容輸入模式"); }},
+  };
   std::mt19937 random(1);
-  for (int round = 0; round < 20; ++round) {
-    Program program(settings_file_, MEMORY_PAGE);
-    const auto start_worker = [&] {
-      if (round % 3 == 0) {
-        start_run(program.window);
-      } else if (round % 3 == 1) {
-        program.window.findChild<QTabWidget*>()->setCurrentIndex(0);
-        press(program.window, "施放目前方案");
-      } else {
-        press(program.window, "查詢快速記憶地點");
-      }
-      QTimer::singleShot(std::uniform_int_distribution(0, 600)(random), &program.window, &QWidget::close);
-    };
-    QTimer::singleShot(0, &program.window, start_worker);
+  for (int round = 0; round < 24; ++round) {
+    const auto& worker = workers[round % std::size(workers)];
+    Program program(worker.settings_file, MEMORY_PAGE);
+    QTimer::singleShot(0, &program.window, [&] {
+      worker.start(program.window);
+      const int longest = round % 6 == 3 ? 4000 : 600;  // a key test waits before it presses
+      QTimer::singleShot(std::uniform_int_distribution(0, longest)(random), &program.window, &QWidget::close);
+    });
     program.window.run();
     EXPECT_TRUE(program.features.shut_down()) << round;
     EXPECT_TRUE(no_key_is_down()) << round;

@@ -10,10 +10,10 @@ namespace corvane {
 
 // All that the runtime card tells, from one look at the machine.
 struct RuntimeCardState {
-  std::string status;
-  std::string details;                  // several lines
-  std::optional<InputBackend> backend;  // none: as before
-  bool repairing = false;               // while a repair or an installation runs
+  std::string status = "待命";
+  std::string details = "尚未執行診斷";      // several lines
+  std::optional<InputBackend> backend = {};  // none: as before
+  bool repairing = false;                    // while a repair or an installation runs
 };
 
 // "環境診斷與修復": whether input can reach the game, and why not. May be called from any thread.

@@ -41,26 +41,23 @@ void RuntimeDiagnosis::diagnose() {
 }
 
 void RuntimeDiagnosis::repair() {
-  if (start(Feature::RuntimeRepair, repair_, &InputRuntime::repair, "修復失敗")) show_status("修復中");
+  start(Feature::RuntimeRepair, repair_, &InputRuntime::repair, {"修復中", "修復失敗"});
 }
 
 void RuntimeDiagnosis::install_interception() {
-  if (start(Feature::RuntimeInstall, install_, &InputRuntime::install, "安裝失敗")) {
-    show_status(shown_.status);
-  }
+  start(Feature::RuntimeInstall, install_, &InputRuntime::install, {"安裝中", "安裝失敗"});
 }
 
-bool RuntimeDiagnosis::start(Feature feature, Worker& worker, Action action, const char* failure) {
-  if (const auto refusal = guard_.refusal(feature)) {
-    show_status(std::string(*refusal));
-    return false;
-  }
-  return worker.start(
-      [this, action](const std::stop_token& stop) {
+void RuntimeDiagnosis::start(Feature feature, Worker& worker, Action action, Texts texts) {
+  if (const auto refusal = guard_.refusal(feature)) return show_status(std::string(*refusal));
+  worker.start(
+      [this, action, texts](const std::stop_token& stop) {
         (runtime_.*action)([this](const Notice& notice) { return window_.notify(notice); }, stop);
-        return [this] { show_status(shown_.status); };  // its report has been shown; the mark ends
+        // Its report has been shown, unless it was stopped; the mark ends.
+        return [this, texts] { show_status(shown_.status == texts.busy ? "待命" : shown_.status); };
       },
-      [this, failure] { show_status(failure); });
+      [this, texts] { show_status(texts.failure); });
+  show_status(texts.busy);
 }
 
 void RuntimeDiagnosis::show_report(const RuntimeReport& report) {

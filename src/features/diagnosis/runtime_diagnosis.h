@@ -21,7 +21,11 @@ class RuntimeDiagnosis {
 
  private:
   using Action = void (InputRuntime::*)(const ShowNotice&, std::stop_token);
-  bool start(Feature feature, Worker& worker, Action action, const char* failure);
+  struct Texts {
+    const char* busy;
+    const char* failure;
+  };
+  void start(Feature feature, Worker& worker, Action action, Texts texts);
   void show_report(const RuntimeReport& report);
   void show_on_card(const RuntimeReport& report);
   void show_status(std::string status);

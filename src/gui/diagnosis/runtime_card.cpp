@@ -1,10 +1,9 @@
 #include "gui/diagnosis/runtime_card.h"
 
-#include <QVBoxLayout>
-#include <utility>
+#include <functional>
+#include <string_view>
 
 #include "gui/guard.h"
-#include "gui/widgets.h"
 
 namespace corvane {
 namespace {
@@ -29,25 +28,57 @@ std::string_view purpose_text(InputBackend backend) {
 
 }  // namespace
 
+struct RuntimeCardWidget::Button {
+  const char* caption;
+  std::function<void()> Actions::*action;
+  const char* busy;
+  const char* failure;
+  const char* failure_log;
+  const char* unbound;
+};
+
 RuntimeCardWidget::RuntimeCardWidget()
     : QGroupBox("環境診斷與修復"),
-      purpose_(make_label(purpose_text(InputBackend::Interception), TextColor::Muted)),
+      purpose_(make_paragraph("", TextColor::Muted)),
+      diagnose_(make_action(
+          {"重新診斷", &Actions::diagnose, "診斷中", "診斷失敗", "執行環境診斷失敗", "未綁定診斷 callback"})),
+      install_(make_action({"安裝高相容輸入模式", &Actions::install_interception, "安裝中", "安裝失敗",
+                            "執行 Interception 安裝失敗", "未綁定安裝 callback"})),
+      repair_(make_action(
+          {"執行修復", &Actions::repair, "修復中", "修復失敗", "執行環境修復失敗", "未綁定修復 callback"})),
       status_(new StatusLine(STATUS_WORDS)),
-      details_(make_label("", TextColor::Muted)) {
+      details_(make_paragraph("", TextColor::Muted)) {
   auto* layout = new QVBoxLayout(this);
-  for (QLabel* label : {purpose_, static_cast<QLabel*>(status_), details_}) {
-    label->setWordWrap(true);
-    layout->addWidget(label);
-  }
+  layout->addWidget(purpose_);
+  layout->addLayout(make_row({diagnose_, install_, repair_}));
+  layout->addWidget(status_);
+  layout->addWidget(details_);
+  apply({.backend = InputBackend::Interception});
+}
+
+QPushButton* RuntimeCardWidget::make_action(const Button& button) {
+  return make_btn(button.caption, [this, button] {
+    const std::function<void()>& action = actions_.*button.action;
+    if (!action) return status_->show_status(button.unbound);
+    status_->show_status(button.busy);
+    status_->repaint();  // a diagnosis keeps the window's thread until its end
+    run_guarded(button.failure_log, action, [&] { status_->show_status(button.failure); });
+  });
 }
 
 void RuntimeCardWidget::show(RuntimeCardState state) {
-  post_to(this, [this, state = std::move(state)] {
-    status_->show_status(state.status);
-    if (state.repairing) status_->set_color(TextColor::Warning);
-    details_->setText(to_qt(state.details));
-    if (state.backend) purpose_->setText(to_qt(purpose_text(*state.backend)));
-  });
+  post_to(this, [this, state = std::move(state)] { apply(state); });
+}
+
+void RuntimeCardWidget::apply(const RuntimeCardState& state) {
+  status_->show_status(state.status);
+  if (state.repairing) status_->set_color(TextColor::Warning);
+  details_->setText(to_qt(state.details));
+  for (QPushButton* button : {diagnose_, install_, repair_}) button->setEnabled(!state.repairing);
+  if (state.backend) {
+    purpose_->setText(to_qt(purpose_text(*state.backend)));
+    install_->setVisible(*state.backend == InputBackend::Interception);
+  }
 }
 
 }  // namespace corvane

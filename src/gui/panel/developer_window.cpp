@@ -2,6 +2,7 @@
 
 #include <QVBoxLayout>
 
+#include "gui/widgets.h"
 #include "gui/window_placement.h"
 
 namespace corvane {
@@ -10,7 +11,8 @@ DeveloperWindow::DeveloperWindow(QWidget& main_window)
     : QWidget(&main_window, Qt::Window | Qt::WindowStaysOnTopHint), notebook_(new Notebook) {
   setWindowTitle("開發者資訊");
   auto* layout = new QVBoxLayout(this);
-  layout->setContentsMargins(8, 0, 8, 8);
+  layout->setContentsMargins(8, 8, 8, 8);
+  layout->addWidget(make_label("開發者資訊", TextColor::Warning));
   layout->addWidget(notebook_);
 }
 
