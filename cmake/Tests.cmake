@@ -1,10 +1,11 @@
-# corvane_test(NAME SOURCES ... [LIBS ...] [THREADS] [DISPLAY] [TIMEOUT seconds])
+# corvane_test(NAME SOURCES ... [LIBS ...] [THREADS] [DISPLAY] [TIMEOUT seconds] [PARTS number])
 #
 # One test program. THREADS: it uses several threads, so it runs under the thread sanitizer (and
 # can't link Qt); all others run under the address and undefined-behaviour sanitizers. DISPLAY: it
-# gets an X display of its own with a window manager, so that such tests run side by side.
+# gets an X display of its own with a window manager, so that such tests run side by side. PARTS: it runs
+# as that many processes at once, each with its share of the tests.
 function(corvane_test name)
-  cmake_parse_arguments(TEST "THREADS;DISPLAY" "TIMEOUT" "SOURCES;LIBS" ${ARGN})
+  cmake_parse_arguments(TEST "THREADS;DISPLAY" "TIMEOUT;PARTS" "SOURCES;LIBS" ${ARGN})
   if(CORVANE_SANITIZER STREQUAL "thread" AND NOT TEST_THREADS)
     return()
   elseif(CORVANE_SANITIZER MATCHES "address" AND TEST_THREADS)
@@ -17,13 +18,23 @@ function(corvane_test name)
     target_compile_options(${name} PRIVATE ${CORVANE_SANITIZER_FLAGS})
   endif()
   if(TEST_DISPLAY)
-    add_test(NAME ${name} COMMAND ${CMAKE_SOURCE_DIR}/tests/support/with_display $<TARGET_FILE:${name}>)
-  else()
-    add_test(NAME ${name} COMMAND ${name})
+    set(runner ${CMAKE_SOURCE_DIR}/tests/support/with_display)
   endif()
   if(NOT TEST_TIMEOUT)
     set(TEST_TIMEOUT 120)
   endif()
-  set_tests_properties(${name} PROPERTIES TIMEOUT ${TEST_TIMEOUT}
-    ENVIRONMENT LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/support/leaks_of_others.txt:print_suppressions=0)
+  if(NOT TEST_PARTS)
+    set(TEST_PARTS 1)
+  endif()
+  foreach(part RANGE 1 ${TEST_PARTS})
+    set(test ${name})
+    if(part GREATER 1)
+      set(test ${name}_${part})
+    endif()
+    math(EXPR index "${part} - 1")
+    add_test(NAME ${test} COMMAND ${runner} $<TARGET_FILE:${name}>)
+    # The longest ones first.
+    set_tests_properties(${test} PROPERTIES TIMEOUT ${TEST_TIMEOUT} COST ${TEST_PARTS} ENVIRONMENT
+      "GTEST_TOTAL_SHARDS=${TEST_PARTS};GTEST_SHARD_INDEX=${index};LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/support/leaks_of_others.txt:print_suppressions=0")
+  endforeach()
 endfunction()
