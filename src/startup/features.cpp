@@ -13,6 +13,7 @@
 #include "features/diagnosis/runtime_diagnosis.h"
 #include "features/memory/one_click_memory.h"
 #include "features/memory/remember_command.h"
+#include "features/points/fixed_points.h"
 #include "features/spell/auto_spell.h"
 #include "gui/memory/memory_page.h"
 #include "gui/panel/diagnostics_page.h"
@@ -43,6 +44,7 @@ Features::Features(ConfigManager& settings, InputRuntime& runtime, ControlPanel&
   auto& auto_type = add<AutoType>(panel.trade_page().auto_type_card());
   add<QuickPhrase>(panel.trade_page().quick_phrase_card(), auto_type.run());
   add<LeaveParty>(panel.trade_page().leave_party_card());
+  add<FixedPoints>(panel.diagnostics_page().points_panel());
   add<KeyDiagnosis>(panel.diagnostics_page().key_test_card());
   // Last: it tells all others' cards whether input is ready.
   add<RuntimeDiagnosis>(panel.diagnostics_page().runtime_card());

@@ -14,6 +14,7 @@
 #include "gui/panel/developer_window.h"
 #include "readiness/machine.h"
 #include "startup/features.h"
+#include "tests/gui/controls.h"
 #include "tests/gui/player.h"
 #include "tests/practice_game/game_client.h"
 #include "tests/support/temp_folder.h"
@@ -27,7 +28,8 @@ class FeaturesTest : public testing::Test {
   static constexpr int TRADE_PAGE = 2;
 
   struct Program {
-    Program(const std::filesystem::path& settings_file, int page) : settings(settings_file) {
+    Program(const std::filesystem::path& settings_file, int page, const PanelOptions& options = {})
+        : settings(settings_file), window(options) {
       window.move(1300, 0);  // beside the game, so that both can be clicked
       window.show();
       window.findChild<QTabWidget*>()->setCurrentIndex(page);
@@ -43,7 +45,7 @@ class FeaturesTest : public testing::Test {
       }
     };
     StartedRuntime runtime{settings};
-    ControlPanel window{PanelOptions{}};
+    ControlPanel window;
     Features features{settings, runtime, window};
   };
 
@@ -68,11 +70,12 @@ class FeaturesTest : public testing::Test {
   // On the page that says why input doesn't reach the game.
   void press_diagnosis(const ControlPanel& panel, const QString& text) {
     auto& window = *panel.findChild<DeveloperWindow*>();
-    window.move(0, 600);
+    window.move(680, 400);
     window.show_in_front();
     ASSERT_TRUE(testing_support::eventually([&] { return window.isActiveWindow(); }));
     window.notebook().setCurrentIndex(window.notebook().count() - 1);
     testing_support::settle();
+    window.notebook().current_page()->ensureWidgetVisible(testing_support::button(window, text));
     press(window, text);
   }
   // Answers the question about the scroll's hotkey, as a player does. The question keeps the window's

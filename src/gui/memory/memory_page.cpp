@@ -13,6 +13,7 @@ MemoryPage::MemoryPage() {
   });
   one_click_ = new OneClickPanel([this](bool running) {
     running_ = running;
+    one_click_changed_(running);
     refresh();
   });
   remember_->add_below(one_click_);
@@ -25,7 +26,12 @@ MemoryPage::MemoryPage() {
 // Both cards type into the same chat line: while one is at work, both are locked.
 void MemoryPage::refresh() {
   remember_->set_locked(sending_ || running_);
-  one_click_->set_locked(sending_ || running_);
+  one_click_->set_locked(sending_ || running_ || locked_);
+}
+
+void MemoryPage::lock_one_click(bool locked) {
+  locked_ = locked;
+  refresh();
 }
 
 RememberCard& MemoryPage::remember_card() {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <QWidget>
+#include <functional>
+#include <utility>
 
 #include "features/memory/one_click_card.h"
 #include "features/memory/remember_card.h"
@@ -18,6 +20,10 @@ class MemoryPage : public QWidget {
   RememberCard& remember_card();
   OneClickCard& one_click_card();
 
+  // A click on a saved point keeps runs from starting, and the other way round.
+  void lock_one_click(bool locked);
+  void on_one_click(std::function<void(bool running)> listener) { one_click_changed_ = std::move(listener); }
+
  private:
   void refresh();
 
@@ -25,6 +31,8 @@ class MemoryPage : public QWidget {
   OneClickPanel* one_click_;
   bool sending_ = false;
   bool running_ = false;
+  bool locked_ = false;
+  std::function<void(bool)> one_click_changed_ = [](bool) {};
 };
 
 }  // namespace corvane

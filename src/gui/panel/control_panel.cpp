@@ -50,7 +50,9 @@ ControlPanel::ControlPanel(const PanelOptions& options)
   assist_page_ = new AssistPage(options.assist, options.maps);
   memory_page_ = new MemoryPage;
   trade_page_ = new TradePage;
-  diagnostics_page_ = new DiagnosticsPage(options.text_click);
+  diagnostics_page_ = new DiagnosticsPage(options.text_click,
+                                          [this](bool clicking) { memory_page_->lock_one_click(clicking); });
+  memory_page_->on_one_click([this](bool running) { diagnostics_page_->points_panel().set_locked(running); });
 
   bind_page_keys([this] { assist_page_->auto_click().start(); },
                  [this] { assist_page_->auto_click().stop(); });

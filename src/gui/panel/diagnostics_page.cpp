@@ -1,13 +1,15 @@
 #include "gui/panel/diagnostics_page.h"
 
-#include "gui/coming_card.h"
+#include <utility>
+
 #include "gui/diagnosis/key_test_panel.h"
 #include "gui/diagnosis/runtime_card.h"
 #include "gui/memory/one_click_speed_panel.h"
 #include "gui/widgets.h"
 
 namespace corvane {
-DiagnosticsPage::DiagnosticsPage(bool text_click) {
+
+DiagnosticsPage::DiagnosticsPage(bool points, std::function<void(bool)> clicking_changed) {
   QVBoxLayout* layout = make_page_layout(this);
   const auto add = [layout](auto* card) {
     layout->addWidget(card);
@@ -16,7 +18,8 @@ DiagnosticsPage::DiagnosticsPage(bool text_click) {
   runtime_ = add(new RuntimeCardWidget);
   key_test_ = add(new KeyTestPanel);
   speed_ = add(new OneClickSpeedPanel);
-  if (text_click) add(new ComingCard("文字搜尋點擊"));
+  points_ = add(new PointsPanel(std::move(clicking_changed)));
+  points_->setVisible(points);
   layout->addStretch();
 }
 

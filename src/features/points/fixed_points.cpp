@@ -1,0 +1,171 @@
+#include "features/points/fixed_points.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <utility>
+
+#include "base/safe_file.h"
+#include "base/timed_wait.h"
+#include "features/points/point_click.h"
+#include "game/fixed_point_click.h"
+#include "input/backend_names.h"
+#include "input/player_input.h"
+#include "log/logger.h"
+
+namespace corvane {
+namespace {
+
+constexpr std::chrono::seconds TIME_TO_POINT{3};
+
+std::string unless_kept(bool kept) {
+  return kept ? "" : "（僅本次有效）";
+}
+
+}  // namespace
+
+FixedPoints::FixedPoints(const FeatureServices& services, PointsCard& card,
+                         std::filesystem::path export_folder)
+    : guard_(services.guard),
+      runtime_(services.runtime),
+      settings_(services.settings),
+      game_(services.game),
+      card_(card),
+      export_folder_(std::move(export_folder)),
+      book_(services.settings),
+      click_(services,
+             {.feature = Feature::TextClick,
+              .thread_name = "remember-location-text-click",
+              .failure = "點擊失敗",
+              .ends_by_escape = false},
+             card),
+      capture_("remember-location-capture-point", poster(services.window)) {
+  guard_.watch(Feature::CapturePoint, capture_);
+  card.bind({.click = [this](const std::string& name) { click(name); },
+             .capture = [this] { capture(); },
+             .apply = [this](const std::string& name) { apply(name); },
+             .update = [this](const std::string& name, const SavedPoint& changed) { update(name, changed); },
+             .remove = [this](const std::string& name) { remove(name); },
+             .export_all = [this] { export_all(); }});
+  if (const auto current = book_.current()) card.show_current(*current);
+  card.show_points(book_.points(), "");
+}
+
+void FixedPoints::click(const std::string& name) {
+  click_.start("點擊中", [this, name](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
+    // By value: a capture that ends meanwhile makes another point the current one.
+    const auto point = book_.find(name);
+    if (!point) return std::string("點擊失敗：找不到清單座標");
+    book_.make_current(point->place);
+    card_.show_current(point->place);
+    const auto recover = [this](const InputSender& failed) {
+      return runtime_.recover(failed, "fixed_point_click");
+    };
+    return click_point(point->place, game_, sender, read_fixed_point_click_timing(settings_), recover,
+                       stop.token());
+  });
+}
+
+void FixedPoints::capture() {
+  if (const auto refusal = guard_.refusal(Feature::CapturePoint)) {
+    if (!refusal->empty()) say(std::string(*refusal));
+    return;
+  }
+  capture_.start(
+      [this](const std::stop_token& stop) -> Worker::EndReport {
+        if (!wait_for(stop, TIME_TO_POINT)) return {};
+        return [this, report = take_pointer()] {
+          card_.show_capturing(false);
+          report();
+        };
+      },
+      [this] {
+        card_.show_capturing(false);
+        say("擷取失敗");
+      });
+  card_.show_capturing(true);
+  say("請在3秒內把滑鼠移到目標點");
+}
+
+Worker::EndReport FixedPoints::take_pointer() {
+  const auto failed = [this](std::string text) { return [this, text = std::move(text)] { say(text); }; };
+  const auto pointer = game_.pointer();
+  if (!pointer) {
+    return failed(fmt::format("擷取失敗：無法讀取滑鼠座標 (err={})", get_cursor_last_error()));
+  }
+  ClickPoint place{pointer->x, pointer->y, book_.measures_from_window()};
+  if (place.relative_to_window) {
+    const auto game = game_.find_game_window();
+    if (!game) return failed("擷取失敗：找不到遊戲視窗");
+    place.x -= game->left;
+    place.y -= game->top;
+  }
+  const auto [name, kept] = book_.add(place);
+  return [this, place, name = name, kept = kept] {
+    card_.show_current(place);
+    card_.show_points(book_.points(), name);
+    say(fmt::format("已擷取固定座標：{} ({}, {}){}", name, place.x, place.y,
+                    kept ? "（已寫入設定檔）" : unless_kept(kept)));
+  };
+}
+
+void FixedPoints::apply(const std::string& name) {
+  if (one_click_runs("套用")) return;
+  const auto point = book_.find(name);
+  if (!point) return say("套用失敗：找不到清單座標");
+  if (!runtime_.ensure_ready()) return say(to_product_runtime_status(runtime_.status().text));
+  const bool kept = book_.make_current(point->place);
+  card_.show_current(point->place);
+  say("已套用座標：" + name + unless_kept(kept));
+}
+
+void FixedPoints::update(const std::string& name, const SavedPoint& changed) {
+  if (one_click_runs("更新")) return;
+  show_change(book_.update(name, changed), "更新", changed.name, changed.name);
+}
+
+void FixedPoints::remove(const std::string& name) {
+  if (one_click_runs("刪除")) return;
+  show_change(book_.remove(name), "刪除", name, "");
+}
+
+void FixedPoints::export_all() {
+  if (one_click_runs("匯出")) return;
+  const std::vector<SavedPoint> points = book_.points();
+  if (points.empty()) return say("匯出失敗：目前沒有座標");
+  const std::filesystem::path file = export_folder_ / "text_click_points.txt";
+  try {
+    std::filesystem::create_directories(export_folder_);
+    replace_file(file, exported_points(points));
+  } catch (...) {
+    logging::root.exception("匯出座標清單失敗");
+    return say("匯出失敗：無法寫入 TXT");
+  }
+  say("已匯出：" + file.string());
+}
+
+bool FixedPoints::one_click_runs(const char* action) {
+  if (!guard_.running(Feature::OneClickMemory)) return false;
+  say(fmt::format("{}失敗：一鍵記憶執行中", action));
+  return true;
+}
+
+void FixedPoints::show_change(PointBook::Change change, const char* action, const std::string& name,
+                              const std::string& selected) {
+  switch (change) {
+    case PointBook::Change::NotFound:
+      return say(fmt::format("{}失敗：找不到清單座標", action));
+    case PointBook::Change::NameTaken:
+      return say(fmt::format("{}失敗：名稱重複", action));
+    case PointBook::Change::Kept:
+    case PointBook::Change::ForThisRun:
+      card_.show_points(book_.points(), selected);
+      say(fmt::format("已{}座標：{}{}", action, name, unless_kept(change == PointBook::Change::Kept)));
+  }
+}
+
+void FixedPoints::say(std::string text) {
+  card_.show({std::move(text), click_.running()});
+}
+
+}  // namespace corvane

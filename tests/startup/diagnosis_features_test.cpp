@@ -1,0 +1,53 @@
+// The diagnostics page as a helper at the phone has a player use it.
+#include <gmock/gmock.h>
+
+#include <cstdlib>
+
+#include "tests/startup/features_fixture.h"
+
+namespace corvane {
+namespace {
+
+using testing::ElementsAre;
+using testing_support::eventually;
+
+class DiagnosisFeaturesTest : public FeaturesTest {
+ protected:
+  void point_into_game(int x, int y) {
+    const std::string command = "xdotool mousemove --window " + std::to_string(game_.window()) + " " +
+                                std::to_string(x) + " " + std::to_string(y);
+    ASSERT_EQ(std::system(command.c_str()), 0);
+  }
+};
+
+TEST_F(DiagnosisFeaturesTest, TheKeyTestReachesTheGameInEachWay) {
+  Program program(settings_file_, MEMORY_PAGE);
+  press_diagnosis(program.window, "開始診斷");
+  ASSERT_TRUE(eventually([&] { return shows(program.window, "診斷中（F5, hold=200ms）"); }));
+  point_into_game(300, 200);
+  player_.click();
+  EXPECT_TRUE(eventually([&] { return shows(program.window, "完成 — 4/4 種方法成功送出"); }, 30'000));
+  constexpr int SCAN_OF_F5 = 63;
+  const auto keys = game_.events("key");
+  EXPECT_EQ(std::ranges::count_if(keys, [](auto& key) { return key.press && key.scan == SCAN_OF_F5; }), 4);
+  EXPECT_TRUE(program.features.shut_down());
+}
+
+TEST_F(DiagnosisFeaturesTest, ACapturedPointIsClickedWhereThePlayerPointed) {
+  PanelOptions options;
+  options.text_click = true;
+  Program program(settings_file_, MEMORY_PAGE, options);
+  press_diagnosis(program.window, "擷取目前滑鼠座標(3秒)");
+  point_into_game(123, 234);
+  ASSERT_TRUE(eventually([&] { return shows(program.window, "已擷取固定座標：001 (123, 234)"); }, 20'000));
+  game_.forget();
+  press_diagnosis(program.window, "左鍵點擊");
+  EXPECT_TRUE(eventually([&] { return shows(program.window, "已點擊"); }));
+  ASSERT_TRUE(game_.wait_for_count("click", 2));
+  EXPECT_THAT(game_.steps(), ElementsAre("click 123,234"));
+  if (const char* shot = std::getenv("SHOT")) program.window.findChild<DeveloperWindow*>()->grab().save(shot);
+  EXPECT_TRUE(program.features.shut_down());
+}
+
+}  // namespace
+}  // namespace corvane
