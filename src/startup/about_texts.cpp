@@ -16,6 +16,11 @@ AboutTexts read_about_texts(const ConfigManager& settings) {
               .features = {{
                   "快速記憶地點",
                   "一鍵記憶整份地點清單",
+                  "自動施法與累積加速",
+                  "左鍵連點與自動撿物（F4）",
+                  "自動打字",
+                  "快速話術",
+                  "一鍵退隊",
                   "下載並檢視地監地圖",
               }},
               .coming_soon = "",

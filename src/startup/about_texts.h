@@ -5,8 +5,8 @@
 
 namespace corvane {
 
-// The settings have to outlive the texts.
-// What the program says of itself, and how to reach its makers as far as the settings tell.
+// What the program says of itself, and how to reach its makers as far as the settings tell. They have to
+// outlive the texts.
 AboutTexts read_about_texts(const ConfigManager& settings);
 
 }  // namespace corvane
