@@ -73,7 +73,7 @@ MapDownload::MapDownload(MapService service, GameMap map, std::filesystem::path 
 }
 
 MapDownload::~MapDownload() {
-  if (partial_file_.isOpen()) partial_file_.remove();
+  partial_file_.remove();
 }
 
 void MapDownload::request(const std::string& address, std::chrono::milliseconds patience) {
@@ -135,13 +135,13 @@ void MapDownload::finish() {
     fail("伺服器回傳的不是地圖圖片");
     return;
   }
+  partial_file_.close();
   std::error_code error;
   std::filesystem::rename(beside(file_), file_, error);
   if (error) {
     fail(error.message());
     return;
   }
-  partial_file_.close();
   map_log.info("地圖下載完成：{} ({})", file_.string(),
                format_file_size(static_cast<std::uintmax_t>(received_)));
   end(std::nullopt);
@@ -154,7 +154,7 @@ bool MapDownload::fail(const std::string& reason) {
 
 bool MapDownload::end(std::optional<std::string> failure) {
   reply_.reset();
-  if (partial_file_.isOpen()) partial_file_.remove();
+  partial_file_.remove();
   // Later: the answer that has just ended is still at work, and the listener may destroy it with this.
   post_to(this, [done = listener_.done, failure = std::move(failure)] { done(failure); });
   return false;

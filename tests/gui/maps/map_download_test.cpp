@@ -114,6 +114,7 @@ TEST_F(MapDownloadTest, AFailureIsToldAndLeavesTheOldMapAlone) {
   for (const auto& test : cases) {
     SCOPED_TRACE(test.outcome);
     done.clear();
+    folder.write("map.png.tmp", "left by a program that was killed");
     const LocalMapService server(test.answers);
     EXPECT_EQ(outcome({.address = server.address(), .patience = std::chrono::seconds(2)}), test.outcome);
     EXPECT_EQ(folder.read("map.png"), "old");
