@@ -1,9 +1,9 @@
 #include "platform/input_calls.h"
 
 #include <xcb/xtest.h>
-#include <xkbcommon/xkbcommon-x11.h>
 
 #include <algorithm>
+#include <bit>
 #include <chrono>
 #include <limits>
 #include <thread>
@@ -11,6 +11,7 @@
 
 #include "platform/key_codes.h"
 #include "platform/x_connection.h"
+#include "platform/x_keyboard_extension.h"
 
 namespace corvane::platform {
 namespace {
@@ -187,25 +188,21 @@ ShortcutModifiers shortcut_modifiers() {
 std::optional<std::string> GetKeyboardLayout() {
   // A connection of its own: from here on the server treats it as one that knows the keyboard extension.
   const auto x = XConnection::open();
-  if (!x || !xkb_x11_setup_xkb_extension(x->get(), XKB_X11_MIN_MAJOR_XKB_VERSION,
-                                         XKB_X11_MIN_MINOR_XKB_VERSION, XKB_X11_SETUP_XKB_EXTENSION_NO_FLAGS,
-                                         nullptr, nullptr, nullptr, nullptr)) {
+  if (!x || !x->reply(xcb_xkb_use_extension_reply,
+                      xcb_xkb_use_extension(x->get(), XCB_XKB_MAJOR_VERSION, XCB_XKB_MINOR_VERSION))) {
     return std::nullopt;
   }
-  const std::unique_ptr<xkb_context, decltype(&xkb_context_unref)> context(
-      xkb_context_new(XKB_CONTEXT_NO_FLAGS), xkb_context_unref);
-  const std::int32_t device = xkb_x11_get_core_keyboard_device_id(x->get());
-  if (!context || device < 0) return std::nullopt;
-  const std::unique_ptr<xkb_keymap, decltype(&xkb_keymap_unref)> keymap(
-      xkb_x11_keymap_new_from_device(context.get(), x->get(), device, XKB_KEYMAP_COMPILE_NO_FLAGS),
-      xkb_keymap_unref);
-  if (!keymap) return std::nullopt;
-  const std::unique_ptr<xkb_state, decltype(&xkb_state_unref)> state(
-      xkb_x11_state_new_from_device(keymap.get(), x->get(), device), xkb_state_unref);
-  if (!state) return std::nullopt;
-  const xkb_layout_index_t layout = xkb_state_serialize_layout(state.get(), XKB_STATE_LAYOUT_EFFECTIVE);
-  const char* const name = xkb_keymap_layout_get_name(keymap.get(), layout);
-  return name ? std::optional<std::string>(name) : std::nullopt;
+  const auto state = x->reply(xcb_xkb_get_state_reply, xcb_xkb_get_state(x->get(), XCB_XKB_ID_USE_CORE_KBD));
+  const auto names = x->reply(xcb_xkb_get_names_reply, xcb_xkb_get_names(x->get(), XCB_XKB_ID_USE_CORE_KBD,
+                                                                         XCB_XKB_NAME_DETAIL_GROUP_NAMES));
+  if (!state || !names || !(names->groupNames >> state->group & 1)) return std::nullopt;
+  // The names of those layouts that have one, in order.
+  const auto* const atoms = static_cast<const xcb_atom_t*>(xcb_xkb_get_names_value_list(names.get()));
+  const int before = std::popcount(names->groupNames & ((1U << state->group) - 1));
+  const auto name = x->reply(xcb_get_atom_name_reply, xcb_get_atom_name(x->get(), atoms[before]));
+  if (!name) return std::nullopt;
+  return std::string(xcb_get_atom_name_name(name.get()),
+                     static_cast<std::size_t>(xcb_get_atom_name_name_length(name.get())));
 }
 
 }  // namespace corvane::platform

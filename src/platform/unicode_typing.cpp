@@ -1,9 +1,5 @@
 #include "platform/unicode_typing.h"
 
-// The header names a field "explicit".
-#define explicit explicit_
-#include <xcb/xkb.h>
-#undef explicit
 #include <xcb/xtest.h>
 
 #include <algorithm>
@@ -18,6 +14,7 @@
 #include <vector>
 
 #include "platform/x_connection.h"
+#include "platform/x_keyboard_extension.h"
 
 namespace corvane::platform {
 namespace {

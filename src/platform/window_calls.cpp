@@ -220,7 +220,7 @@ std::optional<WinRect> ExpectedFrame(WindowHandle window) {
       const auto width = [&](int side) { return static_cast<std::int32_t>(frame[side]); };
       return WinRect{width(0), width(2), width(1), width(3)};
     }
-    std::this_thread::sleep_for(5ms);
+    std::this_thread::sleep_for(1ms);
   }
   return std::nullopt;
 }

@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "platform/system_calls.h"
+#include "platform/x_keyboard_extension.h"
 #include "tests/platform/test_window.h"
 
 namespace corvane::platform {
@@ -126,6 +127,13 @@ TEST_F(InputCalls, TheLayoutInForceIsNamed) {
   EXPECT_TRUE(may_send_input());
   EXPECT_EQ(GetKeyboardLayout(), "English (US)");
   ASSERT_EQ(std::system("setxkbmap fr"), 0);
+  EXPECT_EQ(GetKeyboardLayout(), "French");
+  // Two layouts, with the second one in force.
+  ASSERT_EQ(std::system("setxkbmap us,fr"), 0);
+  const auto x = XConnection::open();
+  x->reply(xcb_xkb_use_extension_reply, xcb_xkb_use_extension(x->get(), 1, 0));
+  ASSERT_TRUE(x->succeeded(xcb_xkb_latch_lock_state_checked(x->get(), XCB_XKB_ID_USE_CORE_KBD, 0, 0, true,
+                                                            XCB_XKB_GROUP_2, 0, false, 0)));
   EXPECT_EQ(GetKeyboardLayout(), "French");
 }
 
