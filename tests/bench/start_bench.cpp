@@ -12,13 +12,15 @@
 #include <memory>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <thread>
 #include <vector>
 
 #include "platform/x_connection.h"
 #include "tests/support/temp_folder.h"
 
-// What a start costs and what the open window costs afterwards, beside an empty Qt window of the same size.
+// What a start costs and what the open window costs afterwards, beside a Qt window of the same size that
+// shows one line.
 namespace corvane {
 namespace {
 
@@ -83,13 +85,9 @@ class OpenProgram {
 
   Size size() const { return size_; }
   double milliseconds_to_window() const { return opened_after_.count(); }
-  double resident_megabytes() const {
-    std::ifstream file(fmt::format("/proc/{}/statm", process_));
-    long total = 0;
-    long resident = 0;
-    file >> total >> resident;
-    return static_cast<double>(resident * sysconf(_SC_PAGESIZE)) / 1e6;
-  }
+  double resident_megabytes() const { return megabytes("Rss:"); }
+  // What the program alone costs the machine: without the libraries that other programs use, too.
+  double private_megabytes() const { return megabytes("Private_Clean:") + megabytes("Private_Dirty:"); }
   double processor_seconds() const {
     clockid_t clock{};
     timespec time{};
@@ -99,6 +97,15 @@ class OpenProgram {
   }
 
  private:
+  double megabytes(std::string_view field) const {
+    std::ifstream file(fmt::format("/proc/{}/smaps_rollup", process_));
+    for (std::string word; file >> word;) {
+      double kilobytes = 0;
+      if (word == field && file >> kilobytes) return kilobytes * 1024 / 1e6;
+    }
+    throw std::runtime_error("the system doesn't tell the memory of a process");
+  }
+
   pid_t process_ = 0;
   Size size_{};
   std::chrono::duration<double, std::milli> opened_after_{};
@@ -148,11 +155,13 @@ void bench() {
   std::this_thread::sleep_for(IDLE_TIME);
   for (std::size_t i = 0; i < ours.size(); ++i) busy[i] += ours[i]->processor_seconds();
 
-  fmt::print("{:<26}{:>9}{:>14}{:>8}\n", "", "Corvane", "empty window", "ratio");
+  fmt::print("{:<26}{:>9}{:>14}{:>8}\n", "", "Corvane", "one line", "ratio");
   print("start to window, ms", median_of(ours, &OpenProgram::milliseconds_to_window),
         median_of(empty, &OpenProgram::milliseconds_to_window));
   print("resident memory, MB", median_of(ours, &OpenProgram::resident_megabytes),
         median_of(empty, &OpenProgram::resident_megabytes));
+  print("private memory, MB", median_of(ours, &OpenProgram::private_megabytes),
+        median_of(empty, &OpenProgram::private_megabytes));
   fmt::print("{:<26}{:>9.2f}\n", "idle, % of a core",
              100 * median(busy) / std::chrono::seconds(IDLE_TIME).count());
 }
