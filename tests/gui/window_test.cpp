@@ -282,6 +282,28 @@ TEST_F(WheelTest, AddsUpFineStepsUntilANotch) {
   EXPECT_EQ(turn(-360), 4 * one_line);
 }
 
+TEST_F(WindowTest, SevenClicksOnTheVersionOpenTheDeveloperWindow) {
+  PanelOptions options;
+  options.about = AboutTexts{.version = "1"};
+  ControlPanel gui{options};
+  auto& developer = *gui.findChild<DeveloperWindow*>();
+  gui.show();
+  notebook_of(gui).setCurrentIndex(notebook_of(gui).count() - 1);
+  settle();
+  for (QLabel* label : gui.findChildren<QLabel*>()) {
+    if (label->text() == "版本：1") player.point_at(*label);
+  }
+  for (int opening = 0; opening < 2; ++opening) {
+    for (int click = 0; click < 6; ++click) player.click();
+    settle();
+    EXPECT_FALSE(developer.isVisible());
+    player.click();
+    EXPECT_TRUE(eventually([&] { return developer.isActiveWindow(); }));
+    developer.close();
+    settle();
+  }
+}
+
 struct PanelTest : WindowTest {
   PanelTest() {
     gui.show();

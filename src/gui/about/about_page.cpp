@@ -1,5 +1,6 @@
 #include "gui/about/about_page.h"
 
+#include <QMouseEvent>
 #include <utility>
 
 #include "base/text_utils.h"
@@ -22,6 +23,25 @@ QLabel* make_heading(int points, std::string_view text = {}) {
   return heading;
 }
 
+class VersionLine : public QLabel {
+ public:
+  VersionLine(std::string_view text, std::function<void()> clicked)
+      : QLabel(to_qt(text)), clicked_(std::move(clicked)) {
+    setTextFormat(Qt::PlainText);
+    set_label_color(this, TextColor::Info);
+  }
+
+ protected:
+  void mousePressEvent(QMouseEvent* event) override {
+    if (event->button() == Qt::LeftButton) run_guarded("開啟開發者資訊失敗", clicked_);
+  }
+  // Every second one of quick clicks.
+  void mouseDoubleClickEvent(QMouseEvent* event) override { mousePressEvent(event); }
+
+ private:
+  std::function<void()> clicked_;
+};
+
 QLabel* wrapped(QLabel* label) {
   label->setWordWrap(true);
   return label;
@@ -37,7 +57,7 @@ std::string bullet_list(const std::vector<std::string>& features) {
 
 }  // namespace
 
-AboutPage::AboutPage(const AboutTexts& texts)
+AboutPage::AboutPage(const AboutTexts& texts, std::function<void()> version_clicked)
     : title_(make_heading(TITLE_POINTS)),
       description_(wrapped(make_label(""))),
       features_title_(make_heading(HEADING_POINTS, FEATURES_TITLE)),
@@ -65,7 +85,8 @@ AboutPage::AboutPage(const AboutTexts& texts)
   QGroupBox* version_card = make_card("版本與提醒");
   auto* version_lines = new QVBoxLayout(version_card);
   const std::string version = trim(texts.version);
-  version_lines->addWidget(make_label("版本：" + (version.empty() ? "-" : version), TextColor::Info));
+  version_lines->addWidget(
+      new VersionLine("版本：" + (version.empty() ? "-" : version), std::move(version_clicked)));
   version_lines->addWidget(wrapped(make_label(trim(texts.warning), TextColor::Warning)));
   layout->addWidget(version_card);
 

@@ -29,7 +29,9 @@ struct AboutTexts {
 // What the program is, on the last page "關於".
 class AboutPage : public QWidget {
  public:
-  explicit AboutPage(const AboutTexts& texts);
+  // `version_clicked` hears of each press on the version.
+  explicit AboutPage(
+      const AboutTexts& texts, std::function<void()> version_clicked = [] {});
 
   void set_content(AboutContent content);  // from any thread
 

@@ -16,9 +16,11 @@
 #include "gui/panel/developer_window.h"
 #include "gui/panel/diagnostics_page.h"
 #include "gui/panel/last_page.h"
+#include "gui/panel/tools_page.h"
 #include "gui/panel/trade_page.h"
 #include "gui/widgets.h"
 #include "gui/window_placement.h"
+#include "settings/lenient_values.h"
 
 namespace corvane {
 namespace {
@@ -60,8 +62,14 @@ ControlPanel::ControlPanel(const PanelOptions& options)
   notebook_->add_page("🎮 輔助", assist_page_, options.assist.any());
   notebook_->add_page("📍 記憶", memory_page_);
   notebook_->add_page("💬 交易", trade_page_, options.auto_type);
-  notebook_->add_page("關於", new LastPage(options.screen_info, options.about));
+  notebook_->add_page(
+      "關於", new LastPage(options.screen_info, options.about, [this] { developer_window_->knock(); }));
   notebook_->select_page(options.auto_type ? static_cast<QWidget*>(trade_page_) : memory_page_);
+  developer_window_->notebook().add_page(
+      "開發工具",
+      new ToolsPage(*this, assist_page_->auto_click(), [](std::string_view key, const auto& value) {
+        gui_log.debug("選項未保存: {}={}", key, read_text(value));
+      }));
   developer_window_->notebook().add_page("診斷資訊", diagnostics_page_);
 
   auto* layout = new QVBoxLayout(this);

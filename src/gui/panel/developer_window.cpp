@@ -24,4 +24,11 @@ void DeveloperWindow::show_in_front() {
   activateWindow();
 }
 
+void DeveloperWindow::knock() {
+  constexpr int ENOUGH = 7;
+  if (++knocks_ < ENOUGH) return;
+  knocks_ = 0;
+  show_in_front();
+}
+
 }  // namespace corvane

@@ -13,9 +13,12 @@ class DeveloperWindow : public QWidget {
 
   Notebook& notebook() { return *notebook_; }
   void show_in_front();
+  // One of several clicks on the version, the way in that a helper can tell a player at the phone.
+  void knock();
 
  private:
   Notebook* notebook_;
+  int knocks_ = 0;
 };
 
 }  // namespace corvane

@@ -1,0 +1,55 @@
+#include "gui/window_settings.h"
+
+#include <algorithm>
+#include <span>
+#include <utility>
+
+#include "base/text_utils.h"
+#include "settings/lenient_values.h"
+
+namespace corvane {
+namespace {
+
+using Codes = std::span<const std::string_view>;
+
+constexpr std::pair<std::string_view, std::string_view> HOTKEY_ALIASES[] = {
+    {"pgup", "pageup"}, {"page_up", "pageup"}, {"pgdn", "pagedown"}, {"page_down", "pagedown"}};
+
+std::string one_of(Codes codes, std::string code, std::string_view otherwise) {
+  return std::ranges::find(codes, code) != codes.end() ? std::move(code) : std::string(otherwise);
+}
+
+std::string normalize_mode(const ConfigValue& mode, Codes modes) {
+  return one_of(modes, to_lower(read_text(mode)), modes.front());
+}
+
+std::string key_code(const ConfigValue& key) {
+  return to_lower(read_entry(key));
+}
+
+}  // namespace
+
+std::string normalize_hunt_mode(const ConfigValue& mode) {
+  return normalize_mode(mode, HUNT_MODES);
+}
+std::string normalize_detection_method(const ConfigValue& method) {
+  return normalize_mode(method, DETECTION_METHODS);
+}
+std::string normalize_pointer_hotkey_mode(const ConfigValue& mode) {
+  return normalize_mode(mode, POINTER_HOTKEY_MODES);
+}
+
+std::string normalize_hotkey_key(const ConfigValue& key, std::string_view fallback) {
+  std::string code = key_code(key);
+  for (const auto& [alias, meant] : HOTKEY_ALIASES) {
+    if (code == alias) code = meant;
+  }
+  return one_of(HOTKEY_KEYS, std::move(code), one_of(HOTKEY_KEYS, key_code(std::string(fallback)), "home"));
+}
+
+std::string normalize_low_hp_action_key(const ConfigValue& key, std::string_view fallback) {
+  return one_of(LOW_HP_ACTION_KEYS, key_code(key),
+                one_of(LOW_HP_ACTION_KEYS, key_code(std::string(fallback)), "f7"));
+}
+
+}  // namespace corvane
