@@ -27,6 +27,25 @@ WinPoint locate_fixed_point(const FixedPoint& point, int base_width, int base_he
   return place;
 }
 
+std::optional<WinPoint> GamePoints::locate(const FixedPoint& point) const {
+  const auto window = desktop_.measure(game_);
+  if (!window) return std::nullopt;
+  return locate_fixed_point(point, base_width_, base_height_, *window);
+}
+
+bool GamePoints::is_open(const FixedPoint& point) const {
+  const auto place = locate(point);
+  return place && desktop_.window_at(*place) == game_;
+}
+
+FixedPointClick GamePoints::click(const FixedPoint& point, InputSender& sender, ClickTiming timing,
+                                  const std::stop_token& stop) const {
+  const auto place = locate(point);
+  if (!place || desktop_.window_at(*place) != game_) return FixedPointClick::Covered;
+  const bool clicked = sender.left_click(place->x, place->y, timing, stop) && locate(point) == place;
+  return clicked ? FixedPointClick::Clicked : FixedPointClick::Failed;
+}
+
 ClickTiming read_fixed_point_click_timing(const ConfigManager& settings) {
   // A fixed point's own setting, else that of all clicks.
   const auto read = [&settings](std::string_view own_key, std::string_view common_key,

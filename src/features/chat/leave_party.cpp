@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <optional>
 #include <random>
 #include <tuple>
 
@@ -48,13 +47,17 @@ class LeavePartySteps {
  public:
   LeavePartySteps(InputSender& sender, const GameDesktop& desktop, WindowHandle game,
                   const std::stop_token& stop)
-      : sender_(sender), desktop_(desktop), game_(game), stop_(stop) {}
+      : sender_(sender),
+        desktop_(desktop),
+        game_(game),
+        points_(desktop, game, BASE_WIDTH, BASE_HEIGHT),
+        stop_(stop) {}
 
   // What went wrong, or nothing.
   std::string carry_out() {
     if (!desktop_.bring_to_front(game_, stop_)) return "前景鎖定失敗";
     // Before the party window is open, since it would stay open.
-    if (!open_place(PARTY_SETTINGS) || !open_place(LEAVE)) return "點擊位置被遮住或在畫面外";
+    if (!points_.is_open(PARTY_SETTINGS) || !points_.is_open(LEAVE)) return "點擊位置被遮住或在畫面外";
     if (std::string trouble = open_party_window(); !trouble.empty()) return trouble;
     pause(250, 450);
     if (!click(PARTY_SETTINGS)) return backend() + " 點擊隊伍設定失敗";
@@ -77,18 +80,9 @@ class LeavePartySteps {
     return {};
   }
 
-  // Where a click on the point reaches the game now; none where it would hit something else.
-  std::optional<WinPoint> open_place(const FixedPoint& point) const {
-    const auto window = desktop_.measure(game_);
-    if (!window) return std::nullopt;
-    const WinPoint place = locate_fixed_point(point, BASE_WIDTH, BASE_HEIGHT, *window);
-    return desktop_.window_at(place) == game_ ? std::optional(place) : std::nullopt;
-  }
-
   bool click(const FixedPoint& point) {
-    const auto place = open_place(point);
-    return place && sender_.left_click(place->x, place->y,
-                                       {.move_settle = between(25, 50), .hold = between(60, 100)}, stop_);
+    const ClickTiming timing{.move_settle = between(25, 50), .hold = between(60, 100)};
+    return points_.click(point, sender_, timing, stop_) == FixedPointClick::Clicked;
   }
 
   // A stop makes the next step fail.
@@ -105,6 +99,7 @@ class LeavePartySteps {
   InputSender& sender_;
   const GameDesktop& desktop_;
   const WindowHandle game_;
+  const GamePoints points_;
   const std::stop_token stop_;
   std::mt19937 random_{std::random_device{}()};
 };

@@ -117,7 +117,8 @@ TaskResult OneClickRun::run_steps(const OneClickMemoryTask& task, WindowHandle g
 
   if (!desktop_.bring_to_front(game, stop)) return {TaskOutcome::GameNotInFront};
   // Before the scroll is open, since it would stay open.
-  if (!open_place(entry, game) || (anchor && !open_place(*anchor, game))) return {TaskOutcome::PointCovered};
+  const GamePoints points(desktop_, game, ONE_CLICK_BASE_WIDTH, ONE_CLICK_BASE_HEIGHT);
+  if (!points.is_open(entry) || (anchor && !points.is_open(*anchor))) return {TaskOutcome::PointCovered};
 
   // The player may hold a key back with Alt+Tab, and be elsewhere then.
   const auto in_front = [&] { return desktop_.is_in_front(game); };
@@ -130,13 +131,13 @@ TaskResult OneClickRun::run_steps(const OneClickMemoryTask& task, WindowHandle g
 
   if (anchor) {
     report(task, "卷軸定位中");
-    const TaskOutcome clicked = click(*anchor, game, stop);
+    const TaskOutcome clicked = click(*anchor, points, stop);
     if (clicked != TaskOutcome::Done) return {clicked};
     if (!wait_for(stop, after_anchor)) return {TaskOutcome::Stopped};
   }
 
   report(task, "點擊中");
-  const TaskOutcome clicked = click(entry, game, stop);
+  const TaskOutcome clicked = click(entry, points, stop);
   if (clicked != TaskOutcome::Done) return {clicked};
   if (!wait_for(stop, before_remember)) return {TaskOutcome::Stopped};
   if (!remember) return {TaskOutcome::Done};
@@ -154,24 +155,17 @@ TaskResult OneClickRun::run_steps(const OneClickMemoryTask& task, WindowHandle g
   return {TaskOutcome::Done};
 }
 
-std::optional<WinPoint> OneClickRun::locate(const FixedPoint& point, WindowHandle game) const {
-  const auto window = desktop_.measure(game);
-  if (!window) return std::nullopt;
-  return locate_fixed_point(point, ONE_CLICK_BASE_WIDTH, ONE_CLICK_BASE_HEIGHT, *window);
-}
-
-std::optional<WinPoint> OneClickRun::open_place(const FixedPoint& point, WindowHandle game) const {
-  const auto place = locate(point, game);
-  // The control panel stays on top of the game: a click into it would have the wrong place remembered.
-  return place && desktop_.window_at(*place) == game ? place : std::nullopt;
-}
-
-TaskOutcome OneClickRun::click(const FixedPoint& point, WindowHandle game, const std::stop_token& stop) {
-  const auto place = open_place(point, game);
-  if (!place) return TaskOutcome::PointCovered;
-  if (!sender_.left_click(place->x, place->y, plan_.click, stop)) return TaskOutcome::ClickFailed;
-  // The player may have moved the game away under the click.
-  return locate(point, game) == place ? TaskOutcome::Done : TaskOutcome::ClickFailed;
+TaskOutcome OneClickRun::click(const FixedPoint& point, const GamePoints& points,
+                               const std::stop_token& stop) {
+  switch (points.click(point, sender_, plan_.click, stop)) {
+    case FixedPointClick::Clicked:
+      return TaskOutcome::Done;
+    case FixedPointClick::Covered:
+      return TaskOutcome::PointCovered;
+    case FixedPointClick::Failed:
+      break;
+  }
+  return TaskOutcome::ClickFailed;
 }
 
 void OneClickRun::report(const OneClickMemoryTask& task, std::string_view stage) {

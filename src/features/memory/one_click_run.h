@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <random>
 #include <stop_token>
 #include <string>
@@ -71,10 +70,7 @@ class OneClickRun {
  private:
   TaskResult run_task(const OneClickMemoryTask& task, const std::stop_token& stop);
   TaskResult run_steps(const OneClickMemoryTask& task, WindowHandle game, const std::stop_token& stop);
-  std::optional<WinPoint> locate(const FixedPoint& point, WindowHandle game) const;
-  // Where a click on the point reaches the game now; none where it would hit something else.
-  std::optional<WinPoint> open_place(const FixedPoint& point, WindowHandle game) const;
-  TaskOutcome click(const FixedPoint& point, WindowHandle game, const std::stop_token& stop);
+  TaskOutcome click(const FixedPoint& point, const GamePoints& points, const std::stop_token& stop);
   void report(const OneClickMemoryTask& task, std::string_view stage);
   std::chrono::milliseconds randomize(std::chrono::milliseconds base, const OneClickTiming& timing);
 

@@ -21,6 +21,12 @@ constexpr int BASE_WIDTH = 1280;
 constexpr int BASE_HEIGHT = 960;
 constexpr ClickTiming CLICK{.move_settle = milliseconds(30), .hold = milliseconds(80)};
 
+// "標準輸入模式 按鍵送出失敗（F5）"
+std::string stroke_trouble(CastStep step, const InputSender& sender, std::string_view trouble) {
+  return fmt::format("{} {}{}（{}）", to_product_backend_label(sender.backend_label()),
+                     step == CastStep::OnSelf ? "滑鼠點擊" : "按鍵送出", trouble, cast_step_label(step));
+}
+
 }  // namespace
 
 CastRun::CastRun(CastSequence steps, CastTiming timing, const GameDesktop& desktop,
@@ -54,29 +60,42 @@ std::string CastRun::carry_out(CastStep step, const std::stop_token& stop) {
   const auto turn = sender->take_turn(stop);
   const auto game = desktop_.find_game_window();
   if (!game) return "找不到遊戲視窗";
+  try {
+    return send(step, *sender, game->hwnd, stop);
+  } catch (...) {
+    if (step == CastStep::OnSelf) {
+      logging::root.exception("自動施法滑鼠動作異常 step={}", cast_step_label(step));
+    } else {
+      logging::root.exception("自動施法送鍵異常 key={}", cast_step_label(step));
+    }
+    return stroke_trouble(step, *sender, "異常");
+  }
+}
+
+std::string CastRun::send(CastStep step, InputSender& sender, WindowHandle game,
+                          const std::stop_token& stop) {
   const auto scan_code = cast_step_scan_code(step);
   // A player who clicks or changes elsewhere just then takes the front from the game.
-  for (int tries = 2; tries > 0 && desktop_.bring_to_front(game->hwnd, stop); --tries) {
-    if (!scan_code) return click_on_self(*sender, *game, stop);
+  for (int tries = 2; tries > 0 && desktop_.bring_to_front(game, stop); --tries) {
+    if (!scan_code) return click_on_self(sender, game, stop);
     bool in_front = true;
-    const auto still_in_front = [&] { return in_front = desktop_.is_in_front(game->hwnd); };
-    if (sender->tap_scancode(*scan_code, timing_.key_hold, false, stop, still_in_front)) return {};
-    if (in_front) {
-      return fmt::format("{} 按鍵送出失敗（{}）", to_product_backend_label(sender->backend_label()),
-                         cast_step_label(step));
-    }
+    const auto still_in_front = [&] { return in_front = desktop_.is_in_front(game); };
+    if (sender.tap_scancode(*scan_code, timing_.key_hold, false, stop, still_in_front)) return {};
+    if (in_front) return stroke_trouble(step, sender, "失敗");
   }
   return "前景鎖定失敗";
 }
 
-std::string CastRun::click_on_self(InputSender& sender, const WindowRecord& game,
-                                   const std::stop_token& stop) {
-  const WinPoint place = locate_fixed_point(ON_SELF, BASE_WIDTH, BASE_HEIGHT, game);
-  const std::string label = cast_step_label(CastStep::OnSelf);
-  // The control panel stays on top of the game.
-  if (desktop_.window_at(place) != game.hwnd) return fmt::format("點擊位置被遮住或在畫面外（{}）", label);
-  if (sender.left_click(place.x, place.y, CLICK, stop)) return {};
-  return fmt::format("{} 滑鼠點擊失敗（{}）", to_product_backend_label(sender.backend_label()), label);
+std::string CastRun::click_on_self(InputSender& sender, WindowHandle game, const std::stop_token& stop) {
+  switch (GamePoints(desktop_, game, BASE_WIDTH, BASE_HEIGHT).click(ON_SELF, sender, CLICK, stop)) {
+    case FixedPointClick::Clicked:
+      return {};
+    case FixedPointClick::Covered:
+      return fmt::format("點擊位置被遮住或在畫面外（{}）", cast_step_label(CastStep::OnSelf));
+    case FixedPointClick::Failed:
+      break;
+  }
+  return stroke_trouble(CastStep::OnSelf, sender, "失敗");
 }
 
 milliseconds CastRun::next_pause() {

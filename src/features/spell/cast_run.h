@@ -39,7 +39,8 @@ class CastRun {
  private:
   // What went wrong, or nothing.
   std::string carry_out(CastStep step, const std::stop_token& stop);
-  std::string click_on_self(InputSender& sender, const WindowRecord& game, const std::stop_token& stop);
+  std::string send(CastStep step, InputSender& sender, WindowHandle game, const std::stop_token& stop);
+  std::string click_on_self(InputSender& sender, WindowHandle game, const std::stop_token& stop);
   std::chrono::milliseconds next_pause();
 
   const CastSequence steps_;

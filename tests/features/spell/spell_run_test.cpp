@@ -24,7 +24,7 @@ class CastRunTest : public testing::Test {
   WindowHandle under_pointer = 7;
   std::vector<WinPoint> clicked;
   GameDesktop desktop{.find_game_window = [this] { return game; },
-                      .measure = {},
+                      .measure = [this](WindowHandle) { return game; },
                       .bring_to_front =
                           [this](WindowHandle window, const std::stop_token&) {
                             if (comes_to_front) in_front = window;
@@ -65,6 +65,19 @@ TEST_F(CastRunTest, SaysWhatWentWrong) {
       {[this] { game.reset(); }, "自動施法失敗：找不到遊戲視窗"},
       {[this] { in_front = 9, comes_to_front = false; }, "自動施法失敗：前景鎖定失敗"},
       {[this] { sender = nullptr; }, "自動施法失敗：高相容輸入模式 初始化失敗"},
+      {[this] {
+         sender->on_operation = [](const std::string&, const std::stop_token&) -> bool {
+           throw std::runtime_error("no display");
+         };
+       },
+       "自動施法失敗：標準輸入模式 按鍵送出異常（F12）"},
+      {[this] {
+         sender->on_operation = [this](const std::string& operation, const std::stop_token&) {
+           if (operation.starts_with("click")) game->left = 300;  // dragged away under the click
+           return true;
+         };
+       },
+       "自動施法失敗：標準輸入模式 滑鼠點擊失敗（對自己施法）"},
       {[this] { under_pointer = 9; }, "自動施法失敗：點擊位置被遮住或在畫面外（對自己施法）"},
       {[this] {
          sender->on_operation = [](const std::string& operation, const std::stop_token&) {
