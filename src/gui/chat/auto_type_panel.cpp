@@ -85,8 +85,7 @@ void AutoTypePanel::show_templates(const ChatTemplates& templates) {
   post_to(this, [this, templates] {
     template_->clear();
     for (const ChatTemplate& row : templates.rows()) template_->addItem(to_qt(row.name));
-    template_->setCurrentIndex(
-        template_->findText(to_qt(templates.active().name), Qt::MatchFixedString | Qt::MatchCaseSensitive));
+    template_->setCurrentText(to_qt(templates.active().name));
     text_->setText(to_qt(templates.active().text));
     text_->setCursorPosition(0);
   });

@@ -55,8 +55,7 @@ void SpellPanel::show_profiles(std::vector<std::string> names, std::string chose
   post_to(this, [this, names = std::move(names), chosen = std::move(chosen), keys = std::move(keys)] {
     profile_->clear();
     for (const std::string& name : names) profile_->addItem(to_qt(name));
-    profile_->setCurrentIndex(
-        profile_->findText(to_qt(chosen), Qt::MatchFixedString | Qt::MatchCaseSensitive));
+    profile_->setCurrentText(to_qt(chosen));
     name_->setText(to_qt(chosen));
     keys_->setText(to_qt(keys));
   });
