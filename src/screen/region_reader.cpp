@@ -86,13 +86,15 @@ std::vector<OcrLine> RegionReader::recognize(const ScreenRegion& target, const s
     try {
       readings.push_back(ask(*engines_.primary, variants[i]));
       which = "secondary ";
-      if (engines_.secondary && (i == 0 || settings_.secondary_on_all_variants)) {
+      const bool both = i == 0 || settings_.secondary_on_all_variants;
+      if (engines_.secondary && both && !stop.stop_requested()) {
         readings.push_back(second_opinion(readings.back(), ask(*engines_.secondary, variants[i])));
       }
     } catch (const std::exception& error) {
       logging::root.debug("讀取畫面資訊：{}OCR variant 失敗: {}", which, error.what());
     }
   }
+  if (stop.stop_requested()) return {};  // half a chat isn't what the screen says
   return correct_lines(merge_readings(readings), settings_.corrections);
 }
 

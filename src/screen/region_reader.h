@@ -18,7 +18,8 @@ struct TextEngines {
 };
 
 // Reads parts of the game's picture: prepares them, asks both engines and makes one reading of their
-// answers. Used by one thread. An engine that fails is logged, and its lines are missing.
+// answers. Used by one thread. An engine that fails is logged, and its lines are missing. What a stop cuts
+// short has no lines.
 class RegionReader {
  public:
   // `vision` has to outlive this.

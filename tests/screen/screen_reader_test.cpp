@@ -224,7 +224,8 @@ TEST_F(ScreenReaderTest, ReadsOnlyWhatChanged) {
 
 TEST_F(ScreenReaderTest, StopsInTheMiddleOfARecognition) {
   paint(0, 0, 10);
-  for (const char* regions : {"true", "false"}) {
+  for (const char* setting :
+       {"dual_regions_enabled: true", "dual_region_parallel_ocr: false", "dual_regions_enabled: false"}) {
     stop = std::stop_source();
     waits.clear();
     std::atomic<int> running = 0;
@@ -233,7 +234,7 @@ TEST_F(ScreenReaderTest, StopsInTheMiddleOfARecognition) {
         ++running;
         const bool slept = wait_for(token, 1min);
         EXPECT_FALSE(slept) << "nobody told the engine";
-        return std::vector<OcrLine>();
+        return std::vector<OcrLine>{{"the first half", 0.9, {0, 0, 9, 9}, {}}};
       });
     };
     after_pass = [](int) { return true; };
@@ -241,7 +242,8 @@ TEST_F(ScreenReaderTest, StopsInTheMiddleOfARecognition) {
       while (running == 0) std::this_thread::sleep_for(1ms);
       stop.request_stop();
     });
-    EXPECT_EQ(read(std::string(TWO_BARS) + "    dual_regions_enabled: " + regions + "\n"), "已停止");
+    EXPECT_EQ(read(std::string(TWO_BARS) + "    " + setting + "\n"), "已停止");
+    EXPECT_THAT(display.shown().texts, testing::IsEmpty()) << setting;
   }
 }
 

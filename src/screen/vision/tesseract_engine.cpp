@@ -16,8 +16,7 @@ namespace corvane {
 namespace {
 
 constexpr const char* LATIN = "eng";
-constexpr double SURE = 0.75;  // a reading that needs no second look
-constexpr double HARDLY_A_GUESS = 0.5;
+constexpr double SURE = 0.65;  // a reading that needs no further look
 
 struct Reading {
   std::string text;
@@ -37,6 +36,16 @@ bool mostly_latin(const std::string& text) {
     if (byte >= 0xE3) ++han;  // begins a Chinese character
   }
   return han * 6 <= latin;
+}
+
+// A model for Latin letters reads "魔力 4826/6494" as "BH) 4826/6494". So the word in front stays as the
+// other model read it.
+std::string with_chinese_word(const std::string& chinese, const std::string& latin) {
+  const auto word_end =
+      std::ranges::find_if(chinese, [](char byte) { return static_cast<unsigned char>(byte) < 0x80; });
+  const auto gap = latin.find(' ');
+  if (word_end == chinese.begin() || gap == std::string::npos) return latin;
+  return std::string(chinese.begin(), word_end) + latin.substr(gap);
 }
 
 // Between and after Chinese characters stand Chinese marks, whose small strokes are easily taken for others.
@@ -117,8 +126,8 @@ class TesseractEngine : public TextEngine {
     omp_set_max_active_levels(0);
     std::vector<OcrLine> lines;
     for (const TextLinePicture& line : find_text_lines(picture)) {
+      Reading reading = read_line(line.ink, stop);
       if (stop.stop_requested()) return lines;
-      Reading reading = read_line(line.ink);
       if (reading.text.empty()) continue;
       const PixelRect& box = line.box;
       lines.push_back({std::move(reading.text),
@@ -148,11 +157,21 @@ class TesseractEngine : public TextEngine {
     return &known_.front().lines;
   }
 
-  Reading read_line(const cv::Mat& ink) {
+  // Looks again until it is sure. Asks for a stop between two looks: the library's own hook isn't called
+  // while it reads a line.
+  Reading read_line(const cv::Mat& ink, const std::stop_token& stop) {
     Reading best = model_.read(ink, 2);
-    if (best.score < SURE) keep_better(best, model_.read(ink, 1.5));
-    if (latin_ && (best.score < HARDLY_A_GUESS || mostly_latin(best.text)))
-      keep_better(best, latin_->read(ink, 2));
+    if (best.score < SURE && !stop.stop_requested()) keep_better(best, model_.read(ink, 1.5));
+    if (latin_ && (best.score < SURE || mostly_latin(best.text))) {
+      const std::string chinese = best.text;
+      for (const double scale : {2.0, 1.5}) {
+        if (stop.stop_requested()) break;
+        Reading latin = latin_->read(ink, scale);
+        latin.text = with_chinese_word(chinese, latin.text);
+        keep_better(best, std::move(latin));
+        if (best.score >= SURE) break;
+      }
+    }
     mend_punctuation(best.text);
     return best;
   }

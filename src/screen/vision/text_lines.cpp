@@ -14,6 +14,7 @@ constexpr int CLEAR_STROKE = 55;  // how far one stands out against what lies ar
 constexpr int TEXT_BRIGHTNESS = 140;
 constexpr int LEAST_INK = 500;     // of one colour, by its brightness; about ten pixels
 constexpr int LEAST_DENSITY = 20;  // of text in a row, 255 being all ink
+constexpr float FAINT_STROKE = 1;  // ink in a column, in pixels
 constexpr std::size_t MOST_COLOURS = 12;
 constexpr int SMALLEST_TEXT = 7, LARGEST_TEXT = 48;  // height in pixels
 
@@ -202,6 +203,26 @@ std::vector<Line> join_lines(std::vector<Piece> pieces) {
   return lines;
 }
 
+// How black a pixel is on the picture that the engine gets, 0 to 1.
+float ink_at(const cv::Mat& picture, const cv::Mat& strokes, int x, int y, const Colour& colour) {
+  const float clear = std::min(1.F, float(strokes.at<std::uint8_t>(y, x)) / CLEAR_STROKE);
+  return clear * coverage(picture.at<cv::Vec3b>(y, x), colour);
+}
+
+// The thin strokes of some letters are too faint to be found by themselves, but not beside the line's others.
+void add_faint_ends(const cv::Mat& picture, const cv::Mat& strokes, Line& line) {
+  const auto by_right_end = [](const Piece& piece) { return piece.box.br().x; };
+  const Colour& colour = std::ranges::max_element(line.pieces, {}, by_right_end)->colour;
+  const int most_room = line.box.height * 3 / 4;
+  int end = line.box.br().x;
+  for (int x = end; x < std::min(picture.cols, end + most_room); ++x) {
+    float ink = 0;
+    for (int y = line.box.y; y < line.box.br().y; ++y) ink += ink_at(picture, strokes, x, y, colour);
+    if (ink >= FAINT_STROKE) end = x + 1;
+  }
+  line.box.width = end - line.box.x;
+}
+
 TextLinePicture lift(const cv::Mat& picture, const cv::Mat& strokes, const Line& line) {
   constexpr int MARGIN = 3;
   const cv::Rect area = cv::Rect(line.box.x - MARGIN, line.box.y - MARGIN, line.box.width + 2 * MARGIN,
@@ -219,12 +240,9 @@ TextLinePicture lift(const cv::Mat& picture, const cv::Mat& strokes, const Line&
   }
   cv::Mat ink(area.size(), CV_8U);
   for (int y = 0; y < area.height; ++y) {
-    const auto* pixel = picture.ptr<cv::Vec3b>(area.y + y) + area.x;
-    const auto* stroke = strokes.ptr<std::uint8_t>(area.y + y) + area.x;
     auto* to = ink.ptr<std::uint8_t>(y);
     for (int x = 0; x < area.width; ++x) {
-      const float covered =
-          coverage(pixel[x], *colour_at[std::size_t(x)]) * std::min(1.F, float(stroke[x]) / CLEAR_STROKE);
+      const float covered = ink_at(picture, strokes, area.x + x, area.y + y, *colour_at[std::size_t(x)]);
       to[x] = std::uint8_t(255 - std::min(255.F, 255 * covered));
     }
   }
@@ -248,6 +266,7 @@ std::vector<TextLinePicture> find_text_lines(const Picture& picture) {
   std::erase_if(lines, [](const Line& line) {
     return line.box.height < SMALLEST_TEXT || line.box.height > LARGEST_TEXT;
   });
+  for (Line& line : lines) add_faint_ends(pixels, strokes, line);
   std::sort(lines.begin(), lines.end(), [](const Line& a, const Line& b) {
     return std::pair(a.box.y, a.box.x) < std::pair(b.box.y, b.box.x);
   });
