@@ -77,7 +77,7 @@ class ClicksFeaturesTest : public FeaturesTest {
 
 TEST_F(ClicksFeaturesTest, PageKeysSwitchClickingFromTheGameAndItFollowsTheGameOnly) {
   run([&](Program& program) {
-    auto& box = *program.window.findChild<QCheckBox*>();
+    auto& box = *program.window.assist_page().findChild<QCheckBox*>();
     go_to_game();
     tap(KEY_PAGE_UP);
     ASSERT_TRUE(eventually([&] { return clicks() >= 3; }));
