@@ -181,6 +181,9 @@ class StrikeTimes {
 // its meaning for this long after its last stroke, unless the program is known to have handled it.
 constexpr auto LONGEST_HANG = 1500ms;
 
+// Other programs that type for the player lend key codes, too, and know nothing of ours.
+constexpr int CODES_FOR_OTHERS = 2;
+
 // Key codes that no key of the keyboard uses, lent to characters. They stay lent after the text.
 class LentKeys {
  public:
@@ -191,8 +194,12 @@ class LentKeys {
   std::size_t lend_to(std::u32string_view text, bool all_handled) {
     const ServerGrab grab(x_);
     Keymap keymap(x_);
-    // The one that rested longest comes first.
     std::vector<Keymap::Spare> spares = keymap.spares();
+    int left_free = 0;
+    std::erase_if(spares, [&](const auto& spare) {
+      return !spare.character && left_free < CODES_FOR_OTHERS && ++left_free;
+    });
+    // The one that rested longest comes first.
     const auto rested = [this, now = StrikeTimes::now()](const auto& spare) {
       return struck_.from(spare.code, now);
     };

@@ -154,6 +154,13 @@ TEST_F(TypingTest, TakesOverFromATypistThatWasKilled) {
   EXPECT_TRUE(game.wait_until([&](const auto&) { return game.typed().ends_with("記憶"); }));
 }
 
+TEST_F(TypingTest, LeavesKeysToProgramsThatTypeInTheirOwnWay) {
+  const std::u32string text = characters(60);
+  ASSERT_EQ(type(text), text.size());
+  EXPECT_EQ(std::system("LC_ALL=C.UTF-8 xdotool type 龍"), 0);
+  EXPECT_TRUE(game.wait_until([&](const auto&) { return game.typed().ends_with("龍"); }));
+}
+
 TEST_F(TypingTest, LeavesRoomForAnotherTypist) {
   constexpr int ROUNDS = 20;
   const auto before = keyboard();
