@@ -1,7 +1,10 @@
 #include "game/fixed_point_click.h"
 
+#include <fmt/format.h>
+
+#include <string>
+
 #include "base/rounding.h"
-#include "settings/lenient_values.h"
 #include "settings/number_settings.h"
 
 namespace corvane {
@@ -46,17 +49,17 @@ FixedPointClick GamePoints::click(const FixedPoint& point, InputSender& sender, 
   return clicked ? FixedPointClick::Clicked : FixedPointClick::Failed;
 }
 
+std::chrono::milliseconds click_time_setting(const ConfigManager& settings, std::string_view kind,
+                                             std::string_view name, std::chrono::milliseconds fallback) {
+  const std::string own_key = fmt::format("text_click.{}.{}", kind, name);
+  const std::string common_key = fmt::format("text_click.{}", name);
+  return milliseconds_setting(settings, settings.get(own_key) ? own_key : common_key, fallback, {0, 60'000});
+}
+
 ClickTiming read_fixed_point_click_timing(const ConfigManager& settings) {
-  // A fixed point's own setting, else that of all clicks.
-  const auto read = [&settings](std::string_view own_key, std::string_view common_key,
-                                std::chrono::milliseconds fallback) {
-    return milliseconds_setting(settings, settings.get(own_key) ? own_key : common_key, fallback,
-                                {0, 60'000});
-  };
   const ClickTiming defaults;
-  return {.move_settle = read("text_click.fixed_point.move_settle_ms", "text_click.move_settle_ms",
-                              defaults.move_settle),
-          .hold = read("text_click.fixed_point.click_hold_ms", "text_click.click_hold_ms", defaults.hold)};
+  return {.move_settle = click_time_setting(settings, "fixed_point", "move_settle_ms", defaults.move_settle),
+          .hold = click_time_setting(settings, "fixed_point", "click_hold_ms", defaults.hold)};
 }
 
 }  // namespace corvane

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <chrono>
 #include <optional>
 #include <stop_token>
+#include <string_view>
 
 #include "game/game_desktop.h"
 #include "input/input_sender.h"
@@ -43,6 +45,9 @@ class GamePoints {
   const int base_height_;
 };
 
+// Of one kind of clicks, such as "fixed_point", or else of all.
+std::chrono::milliseconds click_time_setting(const ConfigManager& settings, std::string_view kind,
+                                             std::string_view name, std::chrono::milliseconds fallback);
 ClickTiming read_fixed_point_click_timing(const ConfigManager& settings);
 
 }  // namespace corvane

@@ -43,25 +43,6 @@ TextEngineOptions engine_options(const ConfigManager& settings, EngineParameters
   return options;
 }
 
-struct FoundVision {
-  const Vision* vision = nullptr;
-  std::string error;
-};
-
-FoundVision find_vision(const std::vector<std::filesystem::path>& modules) {
-  std::vector<std::string> errors;
-  for (std::size_t i = 0; i < modules.size(); ++i) {
-    try {
-      return {&open_vision(modules[i]), {}};
-    } catch (const std::exception& error) {
-      logging::root.warning("rapidocr import 路徑 {} 失敗: {}", i + 1, error.what());
-      errors.emplace_back(error.what());
-    }
-  }
-  return {nullptr,
-          errors.empty() ? "rapidocr 模組未提供 RapidOCR 類別" : fmt::format("{}", fmt::join(errors, " | "))};
-}
-
 }  // namespace
 
 EngineParameters read_engine_parameters(const ConfigManager& settings,
@@ -95,6 +76,20 @@ EngineParameters read_engine_parameters(const ConfigManager& settings,
 std::vector<std::filesystem::path> vision_modules() {
   constexpr const char* NAME = "corvane_vision.so";
   return {get_runtime_dir() / NAME, NAME};
+}
+
+FoundVision find_vision(const std::vector<std::filesystem::path>& modules) {
+  std::vector<std::string> errors;
+  for (std::size_t i = 0; i < modules.size(); ++i) {
+    try {
+      return {&open_vision(modules[i]), {}};
+    } catch (const std::exception& error) {
+      logging::root.warning("rapidocr import 路徑 {} 失敗: {}", i + 1, error.what());
+      errors.emplace_back(error.what());
+    }
+  }
+  return {nullptr,
+          errors.empty() ? "rapidocr 模組未提供 RapidOCR 類別" : fmt::format("{}", fmt::join(errors, " | "))};
 }
 
 OpenedTextEngine open_text_engine(const ConfigManager& settings, const RecognitionOverrides& overrides,

@@ -28,13 +28,19 @@ using EngineParameters = std::map<std::string, std::string>;
 EngineParameters read_engine_parameters(const ConfigManager& settings,
                                         const RecognitionOverrides& overrides = {});
 
+struct FoundVision {
+  const Vision* vision = nullptr;
+  std::string error;  // why there is none
+};
+// Where the engine's module may lie: beside the program, or where the system keeps its libraries.
+std::vector<std::filesystem::path> vision_modules();
+FoundVision find_vision(const std::vector<std::filesystem::path>& modules = vision_modules());
+
 struct OpenedTextEngine {
   std::unique_ptr<TextEngine> engine;  // null when it couldn't be started
   const Vision* vision = nullptr;      // what the engine's module offers besides; set when there is an engine
   std::string error;                   // why there is none, for `describe_engine_failure`
 };
-// Where the engine's module may lie: beside the program, or where the system keeps its libraries.
-std::vector<std::filesystem::path> vision_modules();
 OpenedTextEngine open_text_engine(const ConfigManager& settings, const RecognitionOverrides& overrides = {},
                                   const std::vector<std::filesystem::path>& modules = vision_modules());
 

@@ -4,16 +4,15 @@
 #include <exception>
 
 #include "base/text_utils.h"
-#include "base/timed_wait.h"
 #include "log/logger.h"
 
 namespace corvane {
 namespace {
 
-using std::chrono::steady_clock;
-
 constexpr const char* NOT_FOUND = "送出失敗：找不到目標文字";
 constexpr std::size_t LONGEST_COLOUR_CODE = 3;
+
+struct ReadingFailed {};
 
 bool in_colour_code(char letter) {
   return (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z') ||
@@ -28,29 +27,37 @@ std::optional<OcrTextMatch> find_text(const Picture& picture, TextEngine& engine
                          wanted.min_match_score);
 }
 
-std::string click_text(const WantedText& wanted, const WindowRecord& game, const TextScan& scan,
-                       const std::function<Picture(const WindowRecord&)>& take_picture, TextEngine& engine,
-                       InputSender& sender, const std::stop_token& stop) {
+std::string click_text(const WantedText& wanted, const WindowRecord& game, const ScreenScan& scan,
+                       const TakeGamePicture& take_picture, TextEngine& engine, InputSender& sender,
+                       const std::stop_token& stop) {
   if (wanted.text.empty()) return NOT_FOUND;
-  if (game.width <= 0 || game.height <= 0) return "送出失敗：遊戲視窗尺寸無效";
-  const auto deadline = steady_clock::now() + std::max(scan.timeout, std::chrono::milliseconds(200));
-  const auto interval = std::max(scan.interval, std::chrono::milliseconds(50));
-  do {
-    const Picture picture = take_picture(game);
-    std::optional<OcrTextMatch> match;
+  const FindPlace find = [&](const Picture& picture) -> std::optional<PicturePlace> {
     try {
-      match = find_text(picture, engine, wanted, stop);
+      const auto match = find_text(picture, engine, wanted, stop);
+      if (!match) return std::nullopt;
+      return PicturePlace{match->center_x, match->center_y};
     } catch (const std::exception&) {
       logging::root.exception("OCR 辨識失敗");
-      return "送出失敗：文字辨識失敗";
+      throw ReadingFailed();
     }
-    if (match && !stop.stop_requested()) {
-      const bool clicked = sender.left_click(static_cast<int>(game.left + match->center_x),
-                                             static_cast<int>(game.top + match->center_y), scan.click, stop);
-      return clicked ? "已送出" : "送出失敗：高相容輸入模式滑鼠點擊失敗";
+  };
+  try {
+    const ScreenScan at_least{std::max(scan.timeout, std::chrono::milliseconds(200)), scan.interval,
+                              scan.click};
+    switch (click_when_found(game, at_least, take_picture, find, sender, stop)) {
+      case ScanResult::Clicked:
+        return "已送出";
+      case ScanResult::EmptyWindow:
+        return "送出失敗：遊戲視窗尺寸無效";
+      case ScanResult::NotFound:
+        return NOT_FOUND;
+      case ScanResult::ClickFailed:
+        break;
     }
-  } while (wait_for(stop, interval) && steady_clock::now() < deadline);
-  return NOT_FOUND;
+  } catch (const ReadingFailed&) {
+    return "送出失敗：文字辨識失敗";
+  }
+  return "送出失敗：高相容輸入模式滑鼠點擊失敗";
 }
 
 std::string location_in_command(std::string_view command) {

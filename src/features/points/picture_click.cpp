@@ -1,0 +1,62 @@
+#include "features/points/picture_click.h"
+
+#include <algorithm>
+
+#include "base/paths.h"
+#include "base/safe_file.h"
+#include "game/fixed_point_click.h"
+#include "input/backend_names.h"
+#include "settings/lenient_values.h"
+
+namespace corvane {
+namespace {
+
+using std::chrono::milliseconds;
+
+ScreenScan read_scan(const ConfigManager& settings) {
+  const auto read = [&settings](std::string_view name, milliseconds fallback) {
+    return click_time_setting(settings, "template", name, fallback);
+  };
+  const ClickTiming click;
+  return {.timeout = std::max(milliseconds(500), read("scan_timeout_ms", milliseconds(5000))),
+          .interval = read("scan_interval_ms", milliseconds(250)),
+          .click = {.move_settle = read("move_settle_ms", click.move_settle),
+                    .hold = read("click_hold_ms", click.hold)}};
+}
+
+}  // namespace
+
+std::string click_picture(const ConfigManager& settings, std::span<const std::filesystem::path> folders,
+                          const WindowRecord& game, InputSender* sender, const PictureTools& tools,
+                          const std::stop_token& stop) {
+  const std::string backend = to_product_backend_label(sender ? sender->backend_label() : "Interception");
+  if (!sender) return "送出失敗：" + backend + " 初始化失敗";
+  const std::string wanted = read_entry(settings.get("text_click.template.image_path", {}));
+  if (wanted.empty()) return "送出失敗：模板圖片未設定";
+  const auto folder =
+      std::ranges::find_if(folders, [&](const auto& candidate) { return is_file(candidate / wanted); });
+  if (folder == folders.end()) return "送出失敗：找不到模板圖片";
+  const Vision* vision = tools.open_vision();
+  if (!vision) return "送出失敗：缺少模板比對相依套件";
+
+  const bool grey = read_truth(settings.get("text_click.template.grayscale", true));
+  const Picture picture = tools.load(*folder / wanted);
+  const FindPlace find = [&](const Picture& shown) -> std::optional<PicturePlace> {
+    const auto box = vision->find_picture(shown, picture, grey);
+    if (!box) return std::nullopt;
+    return PicturePlace{box->x + box->width / 2.0, box->y + box->height / 2.0};
+  };
+  switch (click_when_found(game, read_scan(settings), tools.take_picture, find, *sender, stop)) {
+    case ScanResult::Clicked:
+      return "已送出";
+    case ScanResult::EmptyWindow:
+      return "送出失敗：遊戲視窗尺寸無效";
+    case ScanResult::NotFound:
+      return "送出失敗：找不到模板";
+    case ScanResult::ClickFailed:
+      break;
+  }
+  return "送出失敗：" + backend + " 滑鼠點擊失敗";
+}
+
+}  // namespace corvane

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <span>
+#include <stop_token>
+#include <string>
+
+#include "screen/screen_scan.h"
+#include "screen/vision.h"
+#include "settings/config_manager.h"
+
+namespace corvane {
+
+struct PictureTools {
+  std::function<Picture(const std::filesystem::path& file)> load;  // throws when it is no picture
+  std::function<const Vision*()> open_vision;                      // null when it isn't installed
+  TakeGamePicture take_picture;
+};
+
+// Clicks the middle of the picture that the settings name, wherever the game shows it. A relative file is
+// looked for in `folders`, in their order. Answers "已送出", or what went wrong; without a sender nothing is
+// looked for.
+std::string click_picture(const ConfigManager& settings, std::span<const std::filesystem::path> folders,
+                          const WindowRecord& game, InputSender* sender, const PictureTools& tools,
+                          const std::stop_token& stop = {});
+
+}  // namespace corvane

@@ -1,0 +1,27 @@
+#include "screen/screen_scan.h"
+
+#include <algorithm>
+
+#include "base/timed_wait.h"
+
+namespace corvane {
+
+ScanResult click_when_found(const WindowRecord& game, const ScreenScan& scan,
+                            const TakeGamePicture& take_picture, const FindPlace& find, InputSender& sender,
+                            const std::stop_token& stop) {
+  using std::chrono::steady_clock;
+  if (game.width <= 0 || game.height <= 0) return ScanResult::EmptyWindow;
+  const auto deadline = steady_clock::now() + scan.timeout;
+  const auto interval = std::max(scan.interval, std::chrono::milliseconds(50));
+  do {
+    const auto place = find(take_picture(game));
+    if (place && !stop.stop_requested()) {
+      const bool clicked = sender.left_click(static_cast<int>(game.left + place->x),
+                                             static_cast<int>(game.top + place->y), scan.click, stop);
+      return clicked ? ScanResult::Clicked : ScanResult::ClickFailed;
+    }
+  } while (wait_for(stop, interval) && steady_clock::now() < deadline);
+  return ScanResult::NotFound;
+}
+
+}  // namespace corvane
