@@ -38,7 +38,7 @@ bool FeatureRun::start(std::string status, Work work) {
   if (!sender) return false;
   // After the admission: a sender that had to be made first has reported its "待命" to the card. Before the
   // run: its first words replace these.
-  card_.show({std::move(status), true});
+  if (!status.empty()) card_.show({std::move(status), true});
   worker_.start(
       [this, sender, work = std::move(work)](const std::stop_token& requested) -> Worker::EndReport {
         const RunStop stop(requested, kind_.ends_by_escape ? escape_watch(runtime_) : nullptr);

@@ -46,7 +46,7 @@ class FeatureRun {
   // Works on the feature's own thread with the sender of the start; `runtime.sender()` is the current one
   // at any later moment. The answer is the run's last word on its card.
   using Work = std::function<std::string(const RunStop& stop, const std::shared_ptr<InputSender>& sender)>;
-  // Starts when it may, and then shows `status` on the running card.
+  // Starts when it may, and then shows `status` on the running card; an empty one leaves the card as it is.
   bool start(std::string status, Work work);
 
   // Asks a run under way to end; after its end nothing changes, so that its result stays on the card.

@@ -109,6 +109,7 @@ class LeavePartySteps {
 std::string leave_party(InputSender& sender, const GameDesktop& desktop, const std::stop_token& stop) {
   // A chat line in between would swallow the keys.
   const auto turn = sender.take_turn(stop);
+  if (!turn) return "已中止";
   const auto game = desktop.find_game_window();
   if (!game) return "退隊失敗：找不到遊戲視窗";
   const std::string trouble = LeavePartySteps(sender, desktop, game->hwnd, stop).carry_out();
@@ -132,7 +133,7 @@ LeaveParty::LeaveParty(const FeatureServices& services, LeavePartyCard& card)
 void LeaveParty::start() {
   // Only what is there already: a look at the machine takes longer than leaving by hand.
   if (!runtime_.status().ready || !runtime_.sender()) return run_.refuse(missing_sender_status(runtime_));
-  run_.start("退隊執行中，請稍候", [this](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
+  run_.start({}, [this](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
     return leave_party(*sender, game_, stop.token());
   });
 }

@@ -1,16 +1,9 @@
 #include "features/chat/quick_phrase.h"
 
-#include <utility>
-
 #include "base/text_utils.h"
 #include "features/say_in_chat.h"
 
 namespace corvane {
-namespace {
-
-constexpr const char* SENDING = "快捷話術送出中";
-
-}  // namespace
 
 QuickPhrase::QuickPhrase(const FeatureServices& services, QuickPhraseCard& card, FeatureRun& auto_type)
     : services_(services),
@@ -28,14 +21,13 @@ QuickPhrase::QuickPhrase(const FeatureServices& services, QuickPhraseCard& card,
 void QuickPhrase::send(const std::string& text) {
   const std::string phrase = trim(text);
   if (phrase.empty()) return run_.refuse("請先輸入話術內容");
-  if (auto_type_.gives_way()) return run_.refuse(SENDING);
-  if (!auto_type_.running()) return say(phrase, SENDING);
-  const std::string status = "已停止自動說話，送出快速話術中";
-  auto_type_.stop(status, [this, phrase, status] { say(phrase, status); });
+  if (auto_type_.gives_way()) return run_.refuse("快捷話術送出中");
+  if (!auto_type_.running()) return say(phrase);
+  auto_type_.stop("已停止自動說話，送出快速話術中", [this, phrase] { say(phrase); });
 }
 
-void QuickPhrase::say(const std::string& phrase, std::string status) {
-  run_.start(std::move(status), [this, phrase](const RunStop& stop, const auto& sender) {
+void QuickPhrase::say(const std::string& phrase) {
+  run_.start({}, [this, phrase](const RunStop& stop, const auto& sender) {
     const auto result = say_in_chat(phrase, services_, *sender, "auto_type_quick_send", stop.token());
     return chat_send_status(result, sender->backend_label());
   });
