@@ -36,8 +36,7 @@ AutoType::AutoType(const FeatureServices& services, AutoTypeCard& card)
 }
 
 void AutoType::start(const std::string& text, double interval_sec) {
-  const double interval =
-      normalize_real(interval_sec, DEFAULT_AUTO_TYPE_INTERVAL_SEC, AUTO_TYPE_INTERVAL_SEC);
+  const double interval = hold_within(interval_sec, AUTO_TYPE_INTERVAL_SEC);
   AutoTypePlan plan{chat_messages(text), AutoTypePacing::Seconds(interval)};
   if (plan.messages.empty()) return run_.refuse("請先輸入文字");
   if (!run_.may_start()) return;

@@ -138,7 +138,7 @@ void AutoTypePanel::delete_template() {
 
 double AutoTypePanel::read_interval() {
   const double interval = std::max(
-      LEAST_INTERVAL_SEC, read_real(interval_->text().toStdString()).value_or(UNREADABLE_INTERVAL_SEC));
+      LEAST_INTERVAL_SEC, read_any_real(interval_->text().toStdString()).value_or(UNREADABLE_INTERVAL_SEC));
   interval_->setText(to_qt(fmt::format("{:g}", interval)));
   return interval;
 }

@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QLineEdit>
+#include <limits>
 
 #include "gui/gui_application.h"
 #include "tests/gui/controls.h"
@@ -71,9 +72,11 @@ TEST_F(TradePageTest, TheIntervalShowsWhatItCountsAs) {
     const char* typed;
     double seconds;
     const char* shown;
-  } cases[] = {
-      {"abc", 2, "2"},        {"", 2, "2"},       {"0.05", 0.2, "0.2"}, {"-5", 0.2, "0.2"},
-      {" 7.5　", 7.5, "7.5"}, {"１２", 12, "12"}, {"8.0", 8, "8"},      {"12.345678", 12.345678, "12.3457"}};
+  } cases[] = {{"abc", 2, "2"},        {"", 2, "2"},
+               {"0.05", 0.2, "0.2"},   {"-5", 0.2, "0.2"},
+               {" 7.5　", 7.5, "7.5"}, {"１２", 12, "12"},
+               {"8.0", 8, "8"},        {"12.345678", 12.345678, "12.3457"},
+               {"nan", 0.2, "0.2"},    {"inf", std::numeric_limits<double>::infinity(), "inf"}};
   for (const auto& c : cases) {
     entry("間隔(秒)")->setText(c.typed);
     button(page_, "開始自動打字")->click();
