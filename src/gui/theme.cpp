@@ -78,6 +78,8 @@ QPalette light_palette() {
   for (const auto role : {QPalette::Text, QPalette::WindowText, QPalette::ButtonText}) {
     palette.setColor(QPalette::Disabled, role, QColor("#9AA1A9"));
   }
+  // A locked entry without a text looks locked, too.
+  palette.setColor(QPalette::Disabled, QPalette::Base, QColor("#F3F4F6"));
   return palette;
 }
 

@@ -43,6 +43,19 @@ QPushButton* make_btn(std::string_view text, std::function<void()> command, int 
   return button;
 }
 
+QPushButton* make_main_btn(std::string_view text, std::function<void()> command, int width) {
+  QPushButton* button = make_btn(text, std::move(command), width);
+  QPalette palette = button->palette();
+  // Darker than it is to look: the style lights buttons up, and the text needs its contrast.
+  const QColor ground = palette.color(QPalette::Active, QPalette::Highlight).darker(130);
+  for (const auto group : {QPalette::Active, QPalette::Inactive}) {
+    palette.setColor(group, QPalette::Button, ground);
+    palette.setColor(group, QPalette::ButtonText, palette.color(QPalette::Active, QPalette::HighlightedText));
+  }
+  button->setPalette(palette);
+  return button;
+}
+
 QSlider* make_slider(int from, int to, std::function<void(int)> command, int length) {
   auto* slider = new QSlider(Qt::Horizontal);
   slider->setRange(from, to);

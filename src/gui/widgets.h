@@ -33,6 +33,8 @@ QString to_qt(std::string_view text);
 
 // The command runs guarded on each press. `width` counts digits; a longer text gets the room that it needs.
 QPushButton* make_btn(std::string_view text, std::function<void()> command, int width = 0);
+// For the one button that a card is there for.
+QPushButton* make_main_btn(std::string_view text, std::function<void()> command, int width = 0);
 QSlider* make_slider(int from, int to, std::function<void(int)> command, int length = 160);
 QLabel* make_label(std::string_view text);
 QLabel* make_label(std::string_view text, TextColor color);

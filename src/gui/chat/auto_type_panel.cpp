@@ -41,7 +41,7 @@ AutoTypePanel::AutoTypePanel() : QGroupBox("自動打字") {
   QPushButton* remove = make_btn("刪除", [this] { delete_template(); });
   // As wide as their texts: the window then finds room beside a game.
   for (QPushButton* edit : {add, update, remove}) edit->setMaximumWidth(edit->minimumWidth());
-  start_button_ = make_btn(
+  start_button_ = make_main_btn(
       "開始自動打字", [this] { start(); }, 14);
   stop_button_ = make_btn(
       "停止", [this] { stop(); }, 8);

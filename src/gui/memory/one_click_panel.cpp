@@ -38,7 +38,7 @@ OneClickPanel::OneClickPanel(std::function<void(bool)> running_changed)
   start_point_ = make_choice();
   select_button_ = make_btn(
       "勾選座標", [this] { choose_points(); }, 10);
-  start_button_ = make_btn(
+  start_button_ = make_main_btn(
       "開始", [this] { start(); }, 8);
   stop_button_ = make_btn(
       "停止", [this] { stop(); }, 8);

@@ -26,7 +26,7 @@ SpellPanel::SpellPanel() : QGroupBox("自動施法") {
       "儲存", [this, typed] { actions_.save_profile(chosen(), typed(name_), typed(keys_)); }, 8);
   auto* remove = make_btn(
       "刪除", [this] { actions_.delete_profile(chosen()); }, 8);
-  auto* cast = make_btn(
+  auto* cast = make_main_btn(
       "施放目前方案",
       [this] { run_guarded("啟動自動施法失敗", actions_.cast, [this] { show({"啟動失敗"}); }); }, 12);
   stop_ = make_btn(
