@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <set>
 
 #include "features/ui_format.h"
 #include "game/chat_colors.h"
 #include "gui/status_colors.h"
+#include "gui/typed_interval.h"
 #include "gui/window_placement.h"
 
 namespace corvane {
@@ -33,6 +35,18 @@ TEST(WindowPlacement, TakesTheFirstSideWithRoom) {
   for (const auto& test : cases) {
     EXPECT_EQ(place_beside_game(test.window, test.game, screen), test.place) << test.where;
   }
+}
+
+TEST(TypedInterval, IsReadAsPlayersWriteNumbers) {
+  const struct {
+    const char* text;
+    double seconds;
+  } cases[] = {{" 1.50 ", 1.5}, {"+1", 1}, {"１", 1},          {"0,5", 0.3},
+               {"abc", 0.3},    {"", 0.3}, {"-inf", -INFINITY}};
+  for (const auto& [text, seconds] : cases) EXPECT_EQ(read_typed_interval(text, 0.3), seconds) << text;
+  EXPECT_TRUE(std::isnan(read_typed_interval("nan", 0.3)));
+  EXPECT_EQ(interval_text(1.0), "1");
+  EXPECT_EQ(interval_text(1234567), "1.23457e+06");
 }
 
 TEST(StatDisplay, ShowsThePercentAndWhatIsBehindIt) {

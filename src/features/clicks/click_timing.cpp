@@ -1,9 +1,5 @@
 #include "features/clicks/click_timing.h"
 
-#include <fmt/format.h>
-
-#include "settings/lenient_values.h"
-
 namespace corvane {
 
 AutoClickTiming read_auto_click_timing(const ConfigManager& settings) {
@@ -20,14 +16,6 @@ RealRange read_auto_click_pause_sec(const ConfigManager& settings, double interv
   return range_setting(settings, "left_auto_click.random_delay_min_sec",
                        "left_auto_click.random_delay_max_sec", {0.9 * interval_sec, 1.2 * interval_sec},
                        {0.01, 5.0});
-}
-
-double read_typed_interval(std::string_view text, double otherwise) {
-  return read_any_real(std::string(text)).value_or(otherwise);
-}
-
-std::string interval_text(double seconds) {
-  return fmt::format("{:g}", seconds);
 }
 
 }  // namespace corvane

@@ -1,8 +1,6 @@
 #pragma once
 
 #include <chrono>
-#include <string>
-#include <string_view>
 
 #include "settings/config_manager.h"
 #include "settings/number_settings.h"
@@ -20,9 +18,5 @@ struct AutoClickTiming {
 AutoClickTiming read_auto_click_timing(const ConfigManager& settings);
 // A run with this interval draws each pause from the range, so that the game sees no beat.
 RealRange read_auto_click_pause_sec(const ConfigManager& settings, double interval_sec);
-
-// An interval as the player typed it; one that can't be read is `otherwise`.
-double read_typed_interval(std::string_view text, double otherwise);
-std::string interval_text(double seconds);
 
 }  // namespace corvane

@@ -5,6 +5,7 @@
 
 #include "features/clicks/click_timing.h"
 #include "gui/guard.h"
+#include "gui/typed_interval.h"
 
 namespace corvane {
 namespace {

@@ -44,18 +44,6 @@ TEST_F(ClickTimingTest, ANumberThatCannotBeReadGivesTheDefaultAndOneWarningWithI
   EXPECT_THAT(log.messages(), ElementsAre(HasSubstr("left_auto_click.interval_sec")));
 }
 
-TEST(TypedInterval, IsReadAsPlayersWriteNumbers) {
-  const struct {
-    const char* text;
-    double seconds;
-  } cases[] = {{" 1.50 ", 1.5}, {"+1", 1}, {"１", 1},          {"0,5", 0.3},
-               {"abc", 0.3},    {"", 0.3}, {"-inf", -INFINITY}};
-  for (const auto& [text, seconds] : cases) EXPECT_EQ(read_typed_interval(text, 0.3), seconds) << text;
-  EXPECT_TRUE(std::isnan(read_typed_interval("nan", 0.3)));
-  EXPECT_EQ(interval_text(1.0), "1");
-  EXPECT_EQ(interval_text(1234567), "1.23457e+06");
-}
-
 TEST(PauseRules, TheGamesOutermostPixelsLieOutside) {
   const WindowRecord game{7, 100, 50, 800, 600, ""};
   const struct {
