@@ -30,17 +30,18 @@ FeatureRun::FeatureRun(const FeatureServices& services, Kind kind, StatusCard& c
 }
 
 bool FeatureRun::may_start() {
-  return admit() != nullptr;
+  return admit().has_value();
 }
 
 bool FeatureRun::start(std::string status, Work work) {
-  const auto sender = admit();
-  if (!sender) return false;
+  const auto admitted = admit();
+  if (!admitted) return false;
   // After the admission: a sender that had to be made first has reported its "待命" to the card. Before the
   // run: its first words replace these.
   if (!status.empty()) card_.show({std::move(status), true});
   worker_.start(
-      [this, sender, work = std::move(work)](const std::stop_token& requested) -> Worker::EndReport {
+      [this, sender = *admitted,
+       work = std::move(work)](const std::stop_token& requested) -> Worker::EndReport {
         const RunStop stop(requested, kind_.ends_by_escape ? escape_watch(runtime_) : nullptr);
         return [this, status = work(stop, sender)] { end(status); };
       },
@@ -75,18 +76,20 @@ void FeatureRun::refuse(std::string reason) {
   card_.show({std::move(reason), running()});
 }
 
-std::shared_ptr<InputSender> FeatureRun::admit() {
+std::optional<std::shared_ptr<InputSender>> FeatureRun::admit() {
   if (const auto refusal = guard_.refusal(kind_.feature)) {
     refuse(std::string(*refusal));
-    return nullptr;
+    return std::nullopt;
   }
+  if (!kind_.sends_input) return nullptr;
   if (!runtime_.ensure_ready()) {
     refuse(to_product_runtime_status(runtime_.status().text));
-    return nullptr;
+    return std::nullopt;
   }
   auto sender = runtime_.sender();
   if (!sender) {  // lost in this very moment, to another feature's failed send
     refuse(missing_sender_status(runtime_));
+    return std::nullopt;
   }
   return sender;
 }

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "features/app_window.h"
@@ -35,12 +36,13 @@ class FeatureRun {
     std::string thread_name;
     std::string failure;  // what the card says when the work throws
     bool ends_by_escape = true;
+    bool sends_input = true;  // otherwise it starts without a sender, ready or not
   };
   // Registers the feature: from now on others mind it, and its idle card tells whether input is ready.
   FeatureRun(const FeatureServices& services, Kind kind, StatusCard& card);
 
-  // Whether a run may start now: nothing stands in its way, input can reach the game, and there is a sender.
-  // Otherwise the card says why not.
+  // Whether a run may start now: nothing stands in its way and, when it sends input, that can reach the game
+  // and there is a sender. Otherwise the card says why not.
   bool may_start();
 
   // Works on the feature's own thread with the sender of the start; `runtime.sender()` is the current one
@@ -63,7 +65,7 @@ class FeatureRun {
   Worker& worker() { return worker_; }
 
  private:
-  std::shared_ptr<InputSender> admit();
+  std::optional<std::shared_ptr<InputSender>> admit();  // none: it may not start
   void end(const std::string& last_word);
 
   InputRuntime& runtime_;
