@@ -83,7 +83,10 @@ constexpr Rule RULES[] = {
     {Feature::RuntimeRepair, Feature::LeaveParty, REPAIR_REFUSED},
     {Feature::RuntimeInstall, Feature::RuntimeInstall, "安裝中"},
     {Feature::KeyDiagnosis, Feature::KeyDiagnosis, "診斷正在執行中，請稍候"},
+
     {Feature::ScreenReader, Feature::ScreenReader, "讀取中"},
+    {Feature::ScreenReader, Feature::RegionTools, ""},
+    {Feature::RegionTools, Feature::RegionTools, ""},
 };
 
 constexpr Feature OPERATIONS[] = {Feature::RememberCommand, Feature::TextClick, Feature::CapturePoint,

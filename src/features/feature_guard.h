@@ -28,8 +28,9 @@ enum class Feature {
   RuntimeInstall,
   KeyDiagnosis,
   ScreenReader,
+  RegionTools,  // mark the screen reader's regions, and show them
 };
-inline constexpr std::size_t FEATURE_COUNT = 14;
+inline constexpr std::size_t FEATURE_COUNT = 15;
 
 // Which feature refuses to start beside which. Start handlers run on the window's thread only, so the
 // question and the start after it are one step.

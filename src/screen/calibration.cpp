@@ -53,9 +53,9 @@ std::string calibration_text(const std::vector<std::string>& lines, std::string_
   return text;
 }
 
-CalibrationOverlay calibration_overlay(const std::vector<NamedRect>& regions,
-                                       const std::vector<std::string>& lines, std::string_view read_text) {
-  CalibrationOverlay overlay;
+Overlay calibration_overlay(const std::vector<NamedRect>& regions, const std::vector<std::string>& lines,
+                            std::string_view read_text) {
+  Overlay overlay;
   for (const NamedRect& region : regions) {
     if (!has_size(region.rect)) continue;
     overlay.outlines.push_back({region.rect, colour_of(region)});

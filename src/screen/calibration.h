@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "screen/overlay.h"
 #include "screen/region_geometry.h"
 
 // Tells the player where the regions lie on the game's window, as the fractions that the settings hold.
@@ -21,25 +22,8 @@ std::vector<std::string> calibration_lines(PixelSize frame, const std::vector<Na
 std::string calibration_text(const std::vector<std::string>& lines, std::string_view read_text,
                              std::size_t max_length);
 
-// What is drawn over the frame. Whoever shows it does the drawing, since region names are Chinese.
-struct OverlayColour {
-  int red, green, blue;
-  bool operator==(const OverlayColour&) const = default;
-};
-struct OverlayOutline {
-  PixelRect rect;
-  OverlayColour colour;
-};
-struct OverlayText {
-  std::string text;
-  int x, baseline;
-  OverlayColour colour;
-};
-struct CalibrationOverlay {
-  std::vector<OverlayOutline> outlines;
-  std::vector<OverlayText> texts;
-};
-CalibrationOverlay calibration_overlay(const std::vector<NamedRect>& regions,
-                                       const std::vector<std::string>& lines, std::string_view read_text);
+// Drawn over the frame.
+Overlay calibration_overlay(const std::vector<NamedRect>& regions, const std::vector<std::string>& lines,
+                            std::string_view read_text);
 
 }  // namespace corvane

@@ -23,6 +23,8 @@ DesktopView open_desktop_view(const ConfigManager& settings) {
       .find_game_window = [search] { return find_window_rect(search); },
       .measure_again = [](const WindowRecord& game) { return measure_window(game.hwnd); },
       .window_in_front = get_foreground_window_handle,
+      .bring_to_front = [](const WindowRecord& game,
+                           const std::stop_token& stop) { ensure_window_foreground(game.hwnd, 3, 80, stop); },
       .take_game_picture = [camera](const WindowRecord& game) { return take_game_picture(*camera, game); },
       .take_screen_picture =
           [camera] {

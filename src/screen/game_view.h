@@ -3,6 +3,7 @@
 #include <chrono>
 #include <functional>
 #include <optional>
+#include <stop_token>
 #include <string_view>
 
 #include "game/window_search.h"
@@ -18,6 +19,7 @@ struct DesktopView {
   std::function<std::optional<WindowRecord>()> find_game_window;
   std::function<std::optional<WindowRecord>(const WindowRecord&)> measure_again;  // none: it is gone
   std::function<WindowHandle()> window_in_front;
+  std::function<void(const WindowRecord&, const std::stop_token&)> bring_to_front = {};
   // Its client area; empty when that is off the screen. Both throw std::exception when the screen can't be
   // read.
   std::function<Picture(const WindowRecord&)> take_game_picture;

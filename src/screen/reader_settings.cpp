@@ -156,11 +156,10 @@ ReaderSettings read_reader_settings(const ConfigManager& settings, bool calibrat
   return reader;
 }
 
-Seconds reader_interval(const ConfigManager& settings, std::optional<double> asked_seconds) {
+Seconds reader_interval(const ConfigManager& settings, double asked_seconds) {
   const double shortest = std::max(0.05, real(settings, "screen_info.min_interval_sec", 0.5));
-  double asked = asked_seconds.value_or(0.6);
-  if (std::isnan(asked)) asked = 2;
-  return Seconds(std::max(shortest, std::min(2.0, asked)));
+  // In this order, so that no number (NaN) gives the longest.
+  return Seconds(std::max(shortest, std::min(2.0, asked_seconds)));
 }
 
 }  // namespace corvane

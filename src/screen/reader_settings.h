@@ -86,6 +86,6 @@ struct ReaderSettings {
 ReaderSettings read_reader_settings(const ConfigManager& settings, bool calibrating);
 
 // The time from one picture to the next. A minimum above the longest time that a player can ask for wins.
-Seconds reader_interval(const ConfigManager& settings, std::optional<double> asked_seconds);
+Seconds reader_interval(const ConfigManager& settings, double asked_seconds);
 
 }  // namespace corvane

@@ -43,6 +43,13 @@ ConfigMapping named_entry(std::string_view name, const RegionArea& area) {
   return entry;
 }
 
+void add_ui_window(SettingUpdates& updates, const PixelRect& rect) {
+  updates.emplace_back(fmt::format("{}.left", UI_WINDOW), rect.x);
+  updates.emplace_back(fmt::format("{}.top", UI_WINDOW), rect.y);
+  updates.emplace_back(fmt::format("{}.width", UI_WINDOW), rect.width);
+  updates.emplace_back(fmt::format("{}.height", UI_WINDOW), rect.height);
+}
+
 void add_region(SettingUpdates& updates, std::string_view name, const RegionArea& area) {
   for (const auto& [key, value] : entry_for(area)) {
     updates.emplace_back(fmt::format("{}.{}.{}", REGIONS, name, *key.as<std::string>()), value);
@@ -91,6 +98,14 @@ std::string stored_name(const ConfigMapping& entry) {
 
 }  // namespace
 
+SettingUpdates store_ui_region(const PixelRect& rect, PixelSize frame) {
+  SettingUpdates updates;
+  add_region(updates, "ui", to_area(rect, frame));
+  add_ui_window(updates, rect);
+  updates.emplace_back(fmt::format("{}.battle.from_non_ui", REGIONS), true);
+  return updates;
+}
+
 MainRegionPicks store_main_regions(const std::vector<RegionPick>& picks, PixelSize frame) {
   MainRegionPicks result;
   SettingUpdates regions;
@@ -108,12 +123,8 @@ MainRegionPicks store_main_regions(const std::vector<RegionPick>& picks, PixelSi
     result.battle = true;
   }
 
-  const PixelRect box = box_around(areas, frame);
-  result.settings = {{"screen_info.ocr.ui_split_into_primary_regions", true},
-                     {fmt::format("{}.left", UI_WINDOW), box.x},
-                     {fmt::format("{}.top", UI_WINDOW), box.y},
-                     {fmt::format("{}.width", UI_WINDOW), box.width},
-                     {fmt::format("{}.height", UI_WINDOW), box.height}};
+  result.settings = {{"screen_info.ocr.ui_split_into_primary_regions", true}};
+  add_ui_window(result.settings, box_around(areas, frame));
   result.settings.insert(result.settings.end(), regions.begin(), regions.end());
   return result;
 }

@@ -16,6 +16,9 @@ struct RegionPick {
   PixelRect rect;  // without an area: not marked
 };
 
+// The whole UI as one region; the battle field is then what lies outside.
+SettingUpdates store_ui_region(const PixelRect& rect, PixelSize frame);
+
 struct MainRegionPicks {
   SettingUpdates settings;  // empty when no region of the UI was marked
   int ui_regions = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "base/rounding.h"
 #include "base/text_utils.h"
@@ -40,11 +41,11 @@ PreviewRegions preview_regions(PixelSize frame, const FrameRegions& regions) {
 }
 
 std::string read_preview(const ScreenRegion& region, const Vision& vision, TextEngine& engine,
-                         double min_score) {
+                         double min_score, std::stop_token stop) {
   if (region.frame.empty()) return {};
   std::vector<OcrLine> lines;
   try {
-    lines = engine.read(vision.shrink(region.frame, std::max(480, region.max_side)), {});
+    lines = engine.read(vision.shrink(region.frame, std::max(480, region.max_side)), std::move(stop));
   } catch (const std::exception& error) {
     logging::root.debug("預覽區域辨識失敗：{}", error.what());
     return {};

@@ -21,7 +21,7 @@ PreviewRegions preview_regions(PixelSize frame, const FrameRegions& regions);
 
 // The first three texts of a region in one line; empty when there are none or the engine fails.
 std::string read_preview(const ScreenRegion& region, const Vision& vision, TextEngine& engine,
-                         double min_score);
+                         double min_score, std::stop_token stop = {});
 
 // The picture with those regions tinted in which text was found.
 Picture tint_regions(const Picture& frame, const std::optional<PixelRect>& battle,

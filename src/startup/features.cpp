@@ -14,9 +14,11 @@
 #include "features/memory/one_click_memory.h"
 #include "features/memory/remember_command.h"
 #include "features/points/fixed_points.h"
+#include "features/screen_reader/screen_info.h"
 #include "features/spell/auto_spell.h"
 #include "gui/memory/memory_page.h"
 #include "gui/panel/diagnostics_page.h"
+#include "gui/panel/last_page.h"
 #include "gui/panel/trade_page.h"
 #include "log/logger.h"
 
@@ -46,6 +48,7 @@ Features::Features(ConfigManager& settings, InputRuntime& runtime, ControlPanel&
   add<LeaveParty>(panel.trade_page().leave_party_card());
   add<FixedPoints>(panel.diagnostics_page().points_panel());
   add<KeyDiagnosis>(panel.diagnostics_page().key_test_card());
+  if (ScreenInfoCard* card = panel.last_page().screen_info()) add<ScreenInfo>(*card);
   // Last: it tells all others' cards whether input is ready.
   add<RuntimeDiagnosis>(panel.diagnostics_page().runtime_card());
 }

@@ -18,14 +18,13 @@ ConfigManager settings_of(const std::string& yaml) {
 }
 
 TEST(ReaderIntervalTest, StaysWithinItsBounds) {
-  const auto interval = [](const char* minimum, std::optional<double> asked) {
+  const auto interval = [](const char* minimum, double asked) {
     return reader_interval(settings_of(std::string("screen_info: {min_interval_sec: ") + minimum + "}"),
                            asked)
         .count();
   };
   EXPECT_EQ(interval("0.5", 0.05), 0.5);
   EXPECT_EQ(interval("0.5", 5), 2);
-  EXPECT_EQ(interval("0.5", std::nullopt), 0.6);
   EXPECT_EQ(interval("3", 1), 3) << "a longer minimum wins";
   EXPECT_EQ(interval("-1", 0.01), 0.05);
   EXPECT_EQ(interval("0.5", std::numeric_limits<double>::quiet_NaN()), 2);

@@ -17,6 +17,7 @@
 #include "tests/gui/controls.h"
 #include "tests/gui/player.h"
 #include "tests/practice_game/game_client.h"
+#include "tests/practice_game/hud_file.h"
 #include "tests/support/temp_folder.h"
 
 namespace corvane {
@@ -26,6 +27,11 @@ class FeaturesTest : public testing::Test {
  protected:
   static constexpr int MEMORY_PAGE = 1;
   static constexpr int TRADE_PAGE = 2;
+
+  FeaturesTest() : game_({.width = 640, .height = 480, .x = 20, .y = 60}) {}
+  // With a game of full size that shows what `hud_` says.
+  struct WithHud {};
+  explicit FeaturesTest(WithHud) : game_({.x = 0, .y = 60, .hud = hud_.path()}) {}
 
   struct Program {
     Program(const std::filesystem::path& settings_file, int page, const PanelOptions& options = {})
@@ -98,8 +104,9 @@ class FeaturesTest : public testing::Test {
   }
 
   static inline std::unique_ptr<GuiApplication> application_;
-  GameClient game_{GameOptions{.width = 640, .height = 480, .x = 20, .y = 60}};
   testing_support::TempFolder folder_;
+  const HudFile hud_{folder_.path() / "hud"};
+  GameClient game_;
   const std::filesystem::path settings_file_ =
       folder_.write("tarnwick.yaml",
                     "input: {injection_mode: sendinput}\n"

@@ -1,9 +1,11 @@
 #include "features/screen_reader/screen_info.h"
 
 #include <exception>
+#include <memory>
 #include <string>
 #include <utility>
 
+#include "features/screen_reader/region_tools.h"
 #include "log/logger.h"
 #include "screen/reader_settings.h"
 
@@ -14,42 +16,52 @@ ScreenInfo::ScreenInfo(const FeatureServices& services, ScreenInfoCard& card)
 
 ScreenInfo::ScreenInfo(const FeatureServices& services, ScreenInfoCard& card, ReaderTools tools)
     : settings_(services.settings),
-      guard_(services.guard),
       card_(card),
       tools_(std::move(tools)),
-      worker_("remember-location-screen-info", poster(services.window)) {
-  guard_.watch(Feature::ScreenReader, worker_);
-  card.bind({.start = [this](std::optional<double> interval_sec,
-                             bool calibrating) { start(interval_sec, calibrating); },
-             .stop = [this] { stop(); }});
+      reader_(services,
+              {.feature = Feature::ScreenReader,
+               .thread_name = "remember-location-screen-info",
+               .failure = "讀取失敗：執行期間發生例外",
+               .ends_by_escape = false,
+               .sends_input = false},
+              card),
+      region_tool_(services,
+                   {.feature = Feature::RegionTools,
+                    .thread_name = "remember-location-region-tool",
+                    .failure = "區域工具執行失敗",
+                    .ends_by_escape = false,
+                    .sends_input = false},
+                   card) {
+  card.bind({.start = [this](double interval_sec, bool calibrating) { start(interval_sec, calibrating); },
+             .stop = [this] { stop(); },
+             .open = [this](RegionTool tool) { open(tool); }});
 }
 
-void ScreenInfo::start(std::optional<double> interval_sec, bool calibrating) {
-  if (const auto refusal = guard_.refusal(Feature::ScreenReader)) {
-    return card_.show({std::string(*refusal), worker_.running()});
-  }
+void ScreenInfo::start(double interval_sec, bool calibrating) {
   ReaderStart start{.calibrating = calibrating};
   try {
     start.interval = reader_interval(settings_, interval_sec);
   } catch (const std::exception&) {
     logging::root.exception("啟動讀取畫面資訊失敗");
-    return card_.show({"啟動失敗"});
+    return reader_.refuse("啟動失敗");
   }
-  // Before the reader has anything to say.
-  card_.show({"讀取中", true});
-  worker_.start(
-      [this, start](const std::stop_token& stop) -> Worker::EndReport {
-        return [&card = card_, status = read_screen(settings_, tools_, start, card_, stop)] {
-          card.show({status});
-        };
-      },
-      [&card = card_] { card.show({"讀取失敗：執行期間發生例外"}); });
+  reader_.start("讀取中", [this, start](const RunStop& stop, const std::shared_ptr<InputSender>&) {
+    return read_screen(settings_, tools_, start, card_, stop.token());
+  });
+}
+
+void ScreenInfo::open(RegionTool tool) {
+  if (reader_.running()) return reader_.refuse(refusal_while_reading(tool));
+  region_tool_.start(status_while_open(tool),
+                     [this, tool](const RunStop& stop, const std::shared_ptr<InputSender>&) {
+                       return use_region_tool(tool, settings_, tools_, card_, stop.token());
+                     });
 }
 
 void ScreenInfo::stop() {
-  if (!worker_.running()) return card_.show({"已停止"});
-  card_.show({"停止中（等待本輪 OCR 結束）", true});
-  worker_.request_stop();
+  if (region_tool_.running()) return region_tool_.stop();
+  if (!reader_.running()) return reader_.refuse("已停止");
+  reader_.stop("停止中（等待本輪 OCR 結束）");
 }
 
 }  // namespace corvane

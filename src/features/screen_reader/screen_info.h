@@ -1,28 +1,29 @@
 #pragma once
 
-#include <optional>
-
 #include "features/feature_run.h"
 #include "features/screen_reader/screen_info_card.h"
 #include "screen/screen_reader.h"
 
 namespace corvane {
 
-// The reader of the game's texts, behind its card. It sends nothing, so it runs beside every other feature.
+// The reader of the game's texts and the tools for its regions, behind one card. They send nothing, so they
+// run beside every other feature, but never beside each other.
 class ScreenInfo {
  public:
   ScreenInfo(const FeatureServices& services, ScreenInfoCard& card);
   ScreenInfo(const FeatureServices& services, ScreenInfoCard& card, ReaderTools tools);
 
  private:
-  void start(std::optional<double> interval_sec, bool calibrating);
+  void start(double interval_sec, bool calibrating);
+  void open(RegionTool tool);
   void stop();
 
-  const ConfigManager& settings_;
-  FeatureGuard& guard_;
+  ConfigManager& settings_;
   ScreenInfoCard& card_;
   const ReaderTools tools_;
-  Worker worker_;  // last: its thread uses all of the above
+  // Last: their threads use all of the above.
+  FeatureRun reader_;
+  FeatureRun region_tool_;
 };
 
 }  // namespace corvane

@@ -1,22 +1,25 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <utility>
 
+#include "features/screen_reader/region_windows.h"
 #include "features/status_card.h"
 #include "screen/screen_reader.h"
 
 namespace corvane {
 
-// "讀取畫面資訊": what the reader reads, and how it fares.
-class ScreenInfoCard : public StatusCard, public ReaderDisplay {
+// What the player does with the regions that are read.
+enum class RegionTool { MarkUi, MarkMainRegions, MarkCustomRegion, Preview };
+
+// "讀取畫面資訊": what the reader reads, how it fares, and where it reads.
+class ScreenInfoCard : public StatusCard, public ReaderDisplay, public RegionWindows {
  public:
   struct Actions {
-    // The seconds from one picture to the next; none when what the player entered is no number.
-    std::function<void(std::optional<double> interval_sec, bool calibrating)> start;
+    std::function<void(double interval_sec, bool calibrating)> start;  // seconds from picture to picture
     std::function<void()> stop;
+    std::function<void(RegionTool)> open;
   };
   virtual void bind(Actions actions) = 0;
 

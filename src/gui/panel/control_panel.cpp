@@ -18,6 +18,7 @@
 #include "gui/panel/last_page.h"
 #include "gui/panel/tools_page.h"
 #include "gui/panel/trade_page.h"
+#include "gui/screen_reader/recognition_panel.h"
 #include "gui/widgets.h"
 #include "gui/window_placement.h"
 #include "settings/lenient_values.h"
@@ -55,6 +56,7 @@ ControlPanel::ControlPanel(const PanelOptions& options)
   diagnostics_page_ = new DiagnosticsPage(options.text_click,
                                           [this](bool clicking) { memory_page_->lock_one_click(clicking); });
   memory_page_->on_one_click([this](bool running) { diagnostics_page_->points_panel().set_locked(running); });
+  last_page_ = new LastPage(options.screen_info, options.about, [this] { developer_window_->knock(); });
 
   bind_page_keys([this] { assist_page_->auto_click().start(); },
                  [this] { assist_page_->auto_click().stop(); });
@@ -62,14 +64,18 @@ ControlPanel::ControlPanel(const PanelOptions& options)
   notebook_->add_page("🎮 輔助", assist_page_, options.assist.any());
   notebook_->add_page("📍 記憶", memory_page_);
   notebook_->add_page("💬 交易", trade_page_, options.auto_type);
-  notebook_->add_page(
-      "關於", new LastPage(options.screen_info, options.about, [this] { developer_window_->knock(); }));
+  notebook_->add_page("關於", last_page_);
   notebook_->select_page(options.auto_type ? static_cast<QWidget*>(trade_page_) : memory_page_);
-  developer_window_->notebook().add_page(
-      "開發工具",
+  auto* tools_page =
       new ToolsPage(*this, assist_page_->auto_click(), [](std::string_view key, const auto& value) {
         gui_log.debug("選項未保存: {}={}", key, read_text(value));
-      }));
+      });
+  if (options.text_recognition) {
+    tools_page->add_text_recognition(new RecognitionPanel([this](std::string failure) {
+      if (ScreenInfoPanel* panel = last_page_->screen_info()) panel->tell(std::move(failure));
+    }));
+  }
+  developer_window_->notebook().add_page("開發工具", tools_page);
   developer_window_->notebook().add_page("診斷資訊", diagnostics_page_);
 
   auto* layout = new QVBoxLayout(this);

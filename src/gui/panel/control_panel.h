@@ -15,6 +15,7 @@ namespace corvane {
 
 class DeveloperWindow;
 class DiagnosticsPage;
+class LastPage;
 class MemoryPage;
 class TradePage;
 
@@ -28,6 +29,7 @@ struct PanelOptions {
   // Not in the shipped program.
   bool text_click = false;
   bool screen_info = false;
+  bool text_recognition = false;
 };
 
 // The control panel: puts the pages together and acts on the window as a whole. It lives on the main
@@ -41,6 +43,7 @@ class ControlPanel : public QWidget, public AppWindow {
   AssistPage& assist_page() { return *assist_page_; }
   TradePage& trade_page() { return *trade_page_; }
   DiagnosticsPage& diagnostics_page() { return *diagnostics_page_; }
+  LastPage& last_page() { return *last_page_; }
 
   void post(std::function<void()> call) override;
   bool notify(const Notice& notice) override;
@@ -71,6 +74,7 @@ class ControlPanel : public QWidget, public AppWindow {
   TradePage* trade_page_;
   DeveloperWindow* developer_window_;
   DiagnosticsPage* diagnostics_page_;
+  LastPage* last_page_;
   std::function<void()> page_up_;
   std::function<void()> page_down_;
   InputRouter input_router_;

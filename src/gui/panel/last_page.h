@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "gui/about/about_page.h"
+#include "gui/screen_reader/screen_info_panel.h"
 
 namespace corvane {
 
@@ -12,6 +13,11 @@ namespace corvane {
 class LastPage : public QWidget {
  public:
   LastPage(bool screen_info, const std::optional<AboutTexts>& about, std::function<void()> version_clicked);
+
+  ScreenInfoPanel* screen_info() { return screen_info_; }  // null when it is off
+
+ private:
+  ScreenInfoPanel* screen_info_ = nullptr;
 };
 
 }  // namespace corvane

@@ -20,12 +20,16 @@ void nothing_yet() {}
 
 ToolsPage::ToolsPage(QWidget& panel, AutoClickControls& auto_click, const SettingReport& report,
                      const ConfigMapping& settings) {
-  QVBoxLayout* layout = make_page_layout(this);
-  layout->addWidget(make_test_tools(panel, report));
-  layout->addLayout(make_pointer_mode(report, settings));
-  layout->addWidget(new HotkeyEditor(settings, report));
-  layout->addWidget(make_mouse_tools(auto_click));
-  layout->addStretch();
+  layout_ = make_page_layout(this);
+  layout_->addWidget(make_test_tools(panel, report));
+  layout_->addLayout(make_pointer_mode(report, settings));
+  layout_->addWidget(new HotkeyEditor(settings, report));
+  layout_->addWidget(make_mouse_tools(auto_click));
+  layout_->addStretch();
+}
+
+void ToolsPage::add_text_recognition(QWidget* card) {
+  layout_->insertWidget(1, card);  // below the test tools
 }
 
 QWidget* ToolsPage::make_test_tools(QWidget& panel, const SettingReport& report) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QVBoxLayout>
 #include <QWidget>
 
 #include "gui/clicks/auto_click_controls.h"
@@ -16,10 +17,14 @@ class ToolsPage : public QWidget {
   ToolsPage(QWidget& panel, AutoClickControls& auto_click, const SettingReport& report,
             const ConfigMapping& settings = {});
 
+  void add_text_recognition(QWidget* card);
+
  private:
   QWidget* make_test_tools(QWidget& panel, const SettingReport& report);
   QLayout* make_pointer_mode(const SettingReport& report, const ConfigMapping& settings);
   QWidget* make_mouse_tools(AutoClickControls& auto_click);
+
+  QVBoxLayout* layout_;
 };
 
 }  // namespace corvane

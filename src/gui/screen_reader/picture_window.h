@@ -1,0 +1,31 @@
+#pragma once
+
+#include <QDialog>
+#include <QImage>
+
+#include "screen/picture.h"
+
+namespace corvane {
+
+// A window over the panel with a picture of the game: pixel for pixel where the screen has the room, else
+// smaller. The panel takes no input while it is open.
+class PictureWindow : public QDialog {
+ public:
+  PictureWindow(QWidget& panel, Picture picture);
+
+  QRectF picture_place() const;  // in the window
+
+ protected:
+  // The picture's own pixel under a place in the window; for places outside, the nearest on its edge.
+  QPointF in_picture(QPointF in_window) const;
+
+  void paintEvent(QPaintEvent* event) override;
+  // What lies over the picture, in the picture's pixels.
+  virtual void paint_over(QPainter& painter) = 0;
+
+ private:
+  const Picture picture_;  // holds the image's pixels
+  const QImage image_;
+};
+
+}  // namespace corvane
