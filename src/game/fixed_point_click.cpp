@@ -44,8 +44,10 @@ bool GamePoints::is_open(const FixedPoint& point) const {
 FixedPointClick GamePoints::click(const FixedPoint& point, InputSender& sender, ClickTiming timing,
                                   const std::stop_token& stop) const {
   const auto place = locate(point);
-  if (!place || desktop_.window_at(*place) != game_) return FixedPointClick::Covered;
-  const bool clicked = sender.left_click(place->x, place->y, timing, stop) && locate(point) == place;
+  const auto reaches_game = [&] { return desktop_.window_at(*place) == game_; };
+  if (!place || !reaches_game()) return FixedPointClick::Covered;
+  const bool clicked =
+      sender.left_click(place->x, place->y, timing, stop, reaches_game) && locate(point) == place;
   return clicked ? FixedPointClick::Clicked : FixedPointClick::Failed;
 }
 

@@ -16,8 +16,8 @@ struct ClickTiming {
 
 enum class PasteMethod { ShiftInsert, CtrlV };
 
-// Asked right before each key and the text of a step: false ends it there. Whoever clicks elsewhere in
-// between must not get them into another program.
+// Asked right before each key, click and the text of a step: false ends it there. Whoever changes elsewhere
+// in between must not get them into another program.
 using StillInFront = std::function<bool()>;
 
 struct PasteOptions {
@@ -40,8 +40,9 @@ struct ChatLineOptions {
 // Workers share it. False means that a stroke was refused, the sender is closed, or `stop` was
 // requested; no key or button of the operation stays down then. Only a held key outlives its call.
 //
-// While the player holds Ctrl, Alt or Super, a key would be a shortcut (Alt+F4 closes the game), and letters
-// would be lost. Every key and line waits a little for them to be let go, and fails when they aren't.
+// While the player holds Ctrl, Alt or Super, a key would be a shortcut (Alt+F4 closes the game), letters
+// would be lost, and an Alt+click moves the window. Every key, line and click on a place waits a little for
+// them to be let go, and fails when they aren't.
 class InputSender {
  public:
   // While a thread has the turn, no other thread's keys, clicks or lines get in between. The same
@@ -59,7 +60,8 @@ class InputSender {
                             StillInFront still_in_front = {}) = 0;
   virtual bool hold_scancode(int scan_code, bool extended = false) = 0;
   virtual bool release_scancode(int scan_code, bool extended = false) = 0;
-  virtual bool left_click(int x, int y, ClickTiming timing = {}, std::stop_token stop = {}) = 0;
+  virtual bool left_click(int x, int y, ClickTiming timing = {}, std::stop_token stop = {},
+                          StillInFront still_in_front = {}) = 0;
   // Where the pointer is, also while the player moves it.
   virtual bool left_click_in_place(std::chrono::milliseconds hold = std::chrono::milliseconds(40),
                                    std::stop_token stop = {}) = 0;

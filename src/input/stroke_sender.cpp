@@ -107,9 +107,10 @@ bool StrokeSender::release_scancode(int scan_code, bool extended) {
   return release({scan_code, extended});
 }
 
-bool StrokeSender::left_click(int x, int y, ClickTiming timing, std::stop_token stop) {
+bool StrokeSender::left_click(int x, int y, ClickTiming timing, std::stop_token stop,
+                              StillInFront still_in_front) {
   const auto turn = begin(stop);
-  if (!turn) return false;
+  if (!turn || !wait_for_plain_keys(stop) || !may_go_on(still_in_front)) return false;
   for (Mouse* mouse : device_->mice()) {
     const ClickEnd end = click_with(*mouse, {x, y}, timing, stop);
     // A second click can't undo one that went elsewhere.

@@ -30,7 +30,8 @@ class StrokeSender final : public InputSender {
                     StillInFront still_in_front) override;
   bool hold_scancode(int scan_code, bool extended) override;
   bool release_scancode(int scan_code, bool extended) override;
-  bool left_click(int x, int y, ClickTiming timing, std::stop_token stop) override;
+  bool left_click(int x, int y, ClickTiming timing, std::stop_token stop,
+                  StillInFront still_in_front) override;
   bool left_click_in_place(std::chrono::milliseconds hold, std::stop_token stop) override;
   bool paste_and_enter(PasteOptions options, std::stop_token stop) override;
   bool send_command_text_and_enter(std::string_view command, ChatLineOptions options,

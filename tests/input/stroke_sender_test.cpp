@@ -215,6 +215,7 @@ TEST_F(StrokeSenderTest, NoKeyGoesOutWhileThePlayerHoldsAModifier) {
   desk.looks_with_alt_down = 1'000'000;
   EXPECT_FALSE(sender.tap_scancode(SCAN_F4));
   EXPECT_FALSE(sender.send_command_text_and_enter("a"));
+  EXPECT_FALSE(sender.left_click(1, 2));  // Alt+click moves windows
   std::stop_source stop;
   stop.request_stop();
   EXPECT_FALSE(sender.tap_scancode(SCAN_F4, 0ms, false, stop.get_token()));
@@ -223,6 +224,8 @@ TEST_F(StrokeSenderTest, NoKeyGoesOutWhileThePlayerHoldsAModifier) {
   // Alt+Tab may have ended elsewhere.
   desk.looks_with_alt_down = 2;
   EXPECT_FALSE(sender.tap_scancode(SCAN_F4, 0ms, false, {}, [&] { return desk.looks_with_alt_down > 0; }));
+  desk.looks_with_alt_down = 2;
+  EXPECT_FALSE(sender.left_click(1, 2, {}, {}, [&] { return desk.looks_with_alt_down > 0; }));
   EXPECT_THAT(desk.log, IsEmpty());
 }
 
@@ -264,7 +267,7 @@ TEST_F(StrokeSenderTest, AClickThatThePlayerMovesElsewhereIsNone) {
       }
     };
     StrokeSender one(std::make_unique<FakeDevice>(fresh));
-    EXPECT_EQ(one.left_click(30, 40, {.move_settle = 0ms, .hold = 0ms}, {}), succeeds);
+    EXPECT_EQ(one.left_click(30, 40, {.move_settle = 0ms, .hold = 0ms}, {}, {}), succeeds);
     EXPECT_THAT(fresh.log, ElementsAreArray(strokes));
   }
 }

@@ -26,7 +26,7 @@ class CountedSender final : public InputSender {
   }
   bool hold_scancode(int, bool) override { return !closed_; }
   bool release_scancode(int, bool) override { return !closed_ && !failing_; }
-  bool left_click(int, int, ClickTiming, std::stop_token) override { return !closed_; }
+  bool left_click(int, int, ClickTiming, std::stop_token, StillInFront) override { return !closed_; }
   bool left_click_in_place(std::chrono::milliseconds, std::stop_token) override { return !closed_; }
   bool paste_and_enter(PasteOptions, std::stop_token) override { return !closed_; }
   bool send_command_text_and_enter(std::string_view, ChatLineOptions, std::stop_token) override {

@@ -44,7 +44,7 @@ class RecordingSender final : public InputSender {
   bool release_scancode(int scan_code, bool) override {
     return operate(fmt::format("release {}", scan_code), {});
   }
-  bool left_click(int x, int y, ClickTiming, std::stop_token stop) override {
+  bool left_click(int x, int y, ClickTiming, std::stop_token stop, StillInFront) override {
     return operate(fmt::format("click {},{}", x, y), stop);
   }
   bool left_click_in_place(std::chrono::milliseconds, std::stop_token stop) override {

@@ -29,8 +29,9 @@ Outcome click_once(const ClickPoint& point, const GameDesktop& desktop, InputSen
 
   const WinPoint place = place_of(point, *game);
   // The control panel stays on top of the game. A point beside the game may reach whatever is there.
-  if (lies_in(*game, place) && desktop.window_at(place) != game->hwnd) return Outcome::Covered;
-  if (!sender.left_click(place.x, place.y, timing, stop)) return Outcome::Refused;
+  const auto is_open = [&] { return !lies_in(*game, place) || desktop.window_at(place) == game->hwnd; };
+  if (!is_open()) return Outcome::Covered;
+  if (!sender.left_click(place.x, place.y, timing, stop, is_open)) return Outcome::Refused;
   // The player may have moved the game away under the click.
   const auto after = desktop.measure(found->hwnd);
   return !after || place_of(point, *after) == place ? Outcome::Clicked : Outcome::Missed;
