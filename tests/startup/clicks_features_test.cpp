@@ -78,8 +78,8 @@ class ClicksFeaturesTest : public FeaturesTest {
 TEST_F(ClicksFeaturesTest, PageKeysSwitchClickingFromTheGameAndItFollowsTheGameOnly) {
   run([&](Program& program) {
     auto& box = *program.window.assist_page().findChild<QCheckBox*>();
-    go_to_game();
-    tap(KEY_PAGE_UP);
+    xdotool(fmt::format("windowfocus --sync {0} mousemove --window {0} 300 200", game_.window()));
+    tap(KEY_PAGE_UP);  // in the same moment
     ASSERT_TRUE(eventually([&] { return clicks() >= 3; }));
     EXPECT_TRUE(box.isChecked());
     EXPECT_FALSE(program.window.isActiveWindow());

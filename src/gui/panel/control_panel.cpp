@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "base/text_utils.h"
+#include "game/window_search.h"
 #include "gui/clicks/page_key_watcher.h"
 #include "gui/guard.h"
 #include "gui/gui_log.h"
@@ -129,8 +130,9 @@ void ControlPanel::run() {
   const auto from_elsewhere = [this](const std::function<void()>& action) {
     return [this, &action] {
       post([&action] {
-        // In a window of ours, the same press has come as a key of its own.
-        if (!QGuiApplication::focusWindow() && action) action();
+        // In a window of ours, the same press has come as a key of its own. The toolkit would go on naming
+        // that window for a moment after the player has gone over to the game.
+        if (!QWidget::find(get_foreground_window_handle()) && action) action();
       });
     };
   };
