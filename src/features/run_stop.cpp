@@ -14,8 +14,8 @@ RunStop::RunStop(const std::stop_token& requested, std::function<bool()> escape_
   check_escape();
   watcher_ = std::jthread([this] {
     try {
-      // Shorter than the quickest tap.
-      while (wait_for(token(), std::chrono::milliseconds(5))) check_escape();
+      // Shorter than the quickest tap, and no oftener: each look costs the player's machine.
+      while (wait_for(token(), std::chrono::milliseconds(15))) check_escape();
     } catch (...) {
       // Without the watch, the player couldn't end the run by Esc any more.
       logging::root.exception("watching the Esc key failed");

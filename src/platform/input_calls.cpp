@@ -21,34 +21,42 @@ using namespace std::chrono_literals;
 constexpr xcb_keycode_t NO_KEYCODE = 0;
 constexpr std::uint8_t LEFT_BUTTON = 1;
 
-// What each key of the keyboard gives in the layout in force. Read anew each time: the player may
-// switch layouts at any moment.
-class KeyboardMapping {
- public:
-  explicit KeyboardMapping(XConnection& x) : first_(xcb_get_setup(x.get())->min_keycode) {
-    const auto count = static_cast<std::uint8_t>(xcb_get_setup(x.get())->max_keycode - first_ + 1);
-    mapping_ = x.reply(xcb_get_keyboard_mapping_reply, xcb_get_keyboard_mapping(x.get(), first_, count));
-  }
-
-  // Keys that give it without a modifier come first.
-  std::vector<xcb_keycode_t> keycodes_of(xcb_keysym_t keysym) const {
-    std::vector<xcb_keycode_t> found;
-    if (!mapping_) return found;
-    const xcb_keysym_t* const keysyms = xcb_get_keyboard_mapping_keysyms(mapping_.get());
-    const int length = xcb_get_keyboard_mapping_keysyms_length(mapping_.get());
-    const int per_key = mapping_->keysyms_per_keycode;
-    for (int level = 0; level < per_key; ++level) {
-      for (int at = level; at < length; at += per_key) {
-        if (keysyms[at] == keysym) found.push_back(static_cast<xcb_keycode_t>(first_ + at / per_key));
-      }
+// The key that gives it in the layout in force, if possible without a modifier. Read anew each time: the
+// player may switch layouts at any moment.
+xcb_keycode_t find_keycode_of(XConnection& x, xcb_keysym_t keysym) {
+  const xcb_keycode_t first = xcb_get_setup(x.get())->min_keycode;
+  const auto count = static_cast<std::uint8_t>(xcb_get_setup(x.get())->max_keycode - first + 1);
+  const auto mapping =
+      x.reply(xcb_get_keyboard_mapping_reply, xcb_get_keyboard_mapping(x.get(), first, count));
+  if (!mapping) return NO_KEYCODE;
+  const xcb_keysym_t* const keysyms = xcb_get_keyboard_mapping_keysyms(mapping.get());
+  const int length = xcb_get_keyboard_mapping_keysyms_length(mapping.get());
+  const int per_key = mapping->keysyms_per_keycode;
+  for (int level = 0; level < per_key; ++level) {
+    for (int at = level; at < length; at += per_key) {
+      if (keysyms[at] == keysym) return static_cast<xcb_keycode_t>(first + at / per_key);
     }
-    return found;
   }
+  return NO_KEYCODE;
+}
 
- private:
-  xcb_keycode_t first_;
-  XReply<xcb_get_keyboard_mapping_reply_t> mapping_;
-};
+// Whether the key gives it in the layout in force, with or without a modifier.
+bool gives(XConnection& x, xcb_keycode_t key, xcb_keysym_t keysym) {
+  const auto mapping = x.reply(xcb_get_keyboard_mapping_reply, xcb_get_keyboard_mapping(x.get(), key, 1));
+  if (!mapping) return false;
+  const xcb_keysym_t* const keysyms = xcb_get_keyboard_mapping_keysyms(mapping.get());
+  const xcb_keysym_t* const end = keysyms + xcb_get_keyboard_mapping_keysyms_length(mapping.get());
+  return std::find(keysyms, end, keysym) != end;
+}
+
+std::vector<xcb_keycode_t> keys_down(XConnection& x) {
+  std::vector<xcb_keycode_t> down;
+  const auto keymap = x.reply(xcb_query_keymap_reply, xcb_query_keymap(x.get()));
+  for (int code = 0; keymap && code < 256; ++code) {
+    if (keymap->keys[code / 8] >> (code % 8) & 1) down.push_back(static_cast<xcb_keycode_t>(code));
+  }
+  return down;
+}
 
 // By its place on the keyboard, or by what it gives in the layout.
 xcb_keycode_t find_keycode(XConnection& x, int virtual_key, int scan_code, std::uint32_t flags) {
@@ -57,9 +65,7 @@ xcb_keycode_t find_keycode(XConnection& x, int virtual_key, int scan_code, std::
     return key ? key->x_keycode() : NO_KEYCODE;
   }
   const KeyNames* const key = find_by_virtual_key(virtual_key);
-  if (!key) return NO_KEYCODE;
-  const auto keycodes = KeyboardMapping(x).keycodes_of(key->keysym);
-  return keycodes.empty() ? NO_KEYCODE : keycodes.front();
+  return key ? find_keycode_of(x, key->keysym) : NO_KEYCODE;
 }
 
 bool fake_input(XConnection& x, std::uint8_t type, std::uint8_t detail) {
@@ -148,12 +154,8 @@ std::optional<WinPoint> GetCursorPos() {
 
 void release_all_input() {
   const auto x = XConnection::shared();
-  const auto keymap = x ? x->reply(xcb_query_keymap_reply, xcb_query_keymap(x->get())) : nullptr;
-  if (!keymap) return;
-  for (int code = 0; code < 256; ++code) {
-    if (keymap->keys[code / 8] >> (code % 8) & 1)
-      fake_input(*x, XCB_KEY_RELEASE, static_cast<std::uint8_t>(code));
-  }
+  if (!x) return;
+  for (const xcb_keycode_t key : keys_down(*x)) fake_input(*x, XCB_KEY_RELEASE, key);
   if (GetAsyncKeyState(VK_LBUTTON)) fake_input(*x, XCB_BUTTON_RELEASE, LEFT_BUTTON);
 }
 
@@ -169,10 +171,10 @@ std::uint16_t GetAsyncKeyState(int virtual_key) {
   }
   const KeyNames* const key = find_by_virtual_key(virtual_key);
   if (!key) return 0;
-  const auto keymap = x->reply(xcb_query_keymap_reply, xcb_query_keymap(x->get()));
-  if (!keymap) return 0;
-  const auto is_down = [&](xcb_keycode_t code) { return keymap->keys[code / 8] >> (code % 8) & 1; };
-  return std::ranges::any_of(KeyboardMapping(*x).keycodes_of(key->keysym), is_down) ? DOWN : 0;
+  // Asked hundreds of times a second, and mostly no key is down: so never for the whole layout.
+  return std::ranges::any_of(keys_down(*x), [&](xcb_keycode_t code) { return gives(*x, code, key->keysym); })
+             ? DOWN
+             : 0;
 }
 
 ShortcutModifiers shortcut_modifiers() {
