@@ -69,7 +69,10 @@ bool HoldF4::player_drags(WindowHandle game) const {
 bool HoldF4::tap(const RunStop& stop, WindowHandle game, std::chrono::milliseconds hold) {
   // Another feature may be renewing the sender, or have renewed it.
   const auto sender = runtime_.ensure_ready() ? runtime_.sender() : nullptr;
-  if (!sender) return false;
+  if (!sender) {
+    logging::root.error("hold F4 tap 失敗: {}", missing_sender_status(runtime_));
+    return false;
+  }
   bool pressed = false;
   // The player may have gone elsewhere, or begun a shortcut, while another feature had the turn.
   const auto may_press = [&] { return pressed = game_.is_in_front(game) && !game_.holds_modifier(); };

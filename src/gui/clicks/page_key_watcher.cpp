@@ -23,8 +23,10 @@ PageKeyWatcher::PageKeyWatcher(std::function<void()> page_up, std::function<void
                           {platform::VK_PAGEDOWN, page_down, "全域熱鍵 PageDown 觸發失敗"}};
         do {
           for (PageKey& key : keys) {
-            const bool was_down = std::exchange(key.down, is_virtual_key_pressed(key.code));
-            if (key.down && !was_down) run_guarded(key.failure, key.pressed);
+            run_guarded(key.failure, [&] {
+              const bool was_down = std::exchange(key.down, is_virtual_key_pressed(key.code));
+              if (key.down && !was_down) key.pressed();
+            });
           }
         } while (wait_for(stop, std::chrono::milliseconds(30)));
       }) {}
