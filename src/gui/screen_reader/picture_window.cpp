@@ -32,7 +32,8 @@ QRectF PictureWindow::picture_place() const {
   const double scale = std::min({1 / devicePixelRatioF(), width() / size.width(), height() / size.height()});
   const QSizeF shown = size * scale;
   // On whole pixels, so that nothing blurs.
-  return {QPointF((width() - int(shown.width())) / 2, (height() - int(shown.height())) / 2), shown};
+  const QPoint corner((width() - int(shown.width())) / 2, (height() - int(shown.height())) / 2);
+  return {corner, shown};
 }
 
 QPointF PictureWindow::in_picture(QPointF in_window) const {
