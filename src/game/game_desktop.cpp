@@ -19,7 +19,8 @@ GameDesktop game_desktop(const GameWindow& game) {
           .set_clipboard = platform::set_clipboard_text,
           .pointer = [] { return get_cursor_pos(); },
           .holds_left_button = [] { return is_virtual_key_pressed(platform::VK_LBUTTON); },
-          .holds_modifier = is_modifier_pressed};
+          .holds_modifier = is_modifier_pressed,
+          .moves_windows = is_window_modifier_pressed};
 }
 
 }  // namespace corvane

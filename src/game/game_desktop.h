@@ -23,6 +23,7 @@ struct GameDesktop {
   std::function<std::optional<WinPoint>()> pointer = {};  // none when it can't be known
   std::function<bool()> holds_left_button = {};
   std::function<bool()> holds_modifier = {};  // Shift, Ctrl, Alt or Super
+  std::function<bool()> moves_windows = {};   // holds Alt or Super: a click would be the window manager's
 };
 
 GameDesktop game_desktop(const GameWindow& game);

@@ -34,6 +34,11 @@ bool is_escape_pressed() {
   return is_virtual_key_pressed(platform::VK_ESCAPE);
 }
 
+bool is_window_modifier_pressed() {
+  const auto modifiers = platform::shortcut_modifiers();
+  return modifiers.alt || modifiers.super;
+}
+
 bool is_modifier_pressed() {
   const auto [control, alt, super] = platform::shortcut_modifiers();
   return control || alt || super || is_virtual_key_pressed(platform::VK_SHIFT);

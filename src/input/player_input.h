@@ -16,6 +16,7 @@ std::string get_cursor_last_error();
 // Physically down now, whichever window has the focus.
 bool is_virtual_key_pressed(int vk_code);
 bool is_escape_pressed();
-bool is_modifier_pressed();  // Shift, Ctrl, Alt or Super
+bool is_modifier_pressed();         // Shift, Ctrl, Alt or Super
+bool is_window_modifier_pressed();  // Alt or Super
 
 }  // namespace corvane

@@ -54,7 +54,8 @@ class FeatureFixture : public testing::Test {
                 },
             .pointer = [this] { return std::optional(pointer); },
             .holds_left_button = [this] { return holds_left_button; },
-            .holds_modifier = [this] { return holds_modifier; }};
+            .holds_modifier = [this] { return holds_modifier; },
+            .moves_windows = [this] { return moves_windows; }};
   }
 
   // The worker's thread ends, then the window hears of it.
@@ -78,6 +79,7 @@ class FeatureFixture : public testing::Test {
   WinPoint pointer{500, 400};
   bool holds_left_button = false;
   bool holds_modifier = false;
+  bool moves_windows = false;
   std::function<bool(const std::string&, const std::stop_token&)> on_operation =
       [](const std::string&, const std::stop_token&) { return true; };
   std::vector<std::shared_ptr<RecordingSender>> senders;

@@ -22,6 +22,7 @@ using testing_support::settle;
 constexpr unsigned KEY_PAGE_UP = 0xff55;
 constexpr unsigned KEY_PAGE_DOWN = 0xff56;
 constexpr unsigned KEY_ALT = 0xffe9;
+constexpr unsigned KEY_TAB = 0xff09;
 constexpr unsigned KEY_SHIFT = 0xffe1;
 constexpr int SCAN_OF_F4 = 62;
 
@@ -100,6 +101,14 @@ TEST_F(ClicksFeaturesTest, PageKeysSwitchClickingFromTheGameAndItFollowsTheGameO
     program.window.move(1300, 0);
     go_to_game();
     EXPECT_TRUE(is_clicked()) << "uncovered";
+
+    player_.press(KEY_ALT);
+    tap(KEY_TAB);
+    EXPECT_FALSE(is_clicked()) << "while the player chooses a window";
+    player_.release(KEY_ALT);
+    EXPECT_TRUE(eventually([&] { return program.window.isActiveWindow(); })) << "the one that he chose";
+    go_to_game();
+    EXPECT_TRUE(is_clicked()) << "back in the game";
 
     xdotool(fmt::format("windowminimize --sync {}", game_.window()));
     EXPECT_FALSE(is_clicked()) << "minimised";

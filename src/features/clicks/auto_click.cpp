@@ -57,6 +57,7 @@ std::string AutoClick::click_until(const RunStop& stop, WindowHandle game, RealR
         wait = 200ms;
         break;
       case ClickEnd::PointerIsElsewhere:
+      case ClickEnd::PlayerMovesWindows:
         wait = 50ms;
         break;
       case ClickEnd::NoPointer:
@@ -77,6 +78,8 @@ AutoClick::ClickEnd AutoClick::click_once(const RunStop& stop, WindowHandle game
   if (!turn) return ClickEnd::Refused;
 
   if (!game_.is_in_front(game)) return ClickEnd::GameIsBehind;
+  // By Alt+Tab or Alt and the mouse; a click would end it.
+  if (game_.moves_windows()) return ClickEnd::PlayerMovesWindows;
   const auto pointer = game_.pointer();
   if (!pointer) return ClickEnd::NoPointer;
   const auto window = game_.measure(game);

@@ -19,7 +19,15 @@ class AutoClick {
   void start(double interval_sec);
 
   std::string click_until(const RunStop& stop, WindowHandle game, RealRange pause_sec);
-  enum class ClickEnd { Clicked, GameIsBehind, PointerIsElsewhere, NoPointer, NoSender, Refused };
+  enum class ClickEnd {
+    Clicked,
+    GameIsBehind,
+    PointerIsElsewhere,
+    PlayerMovesWindows,
+    NoPointer,
+    NoSender,
+    Refused
+  };
   ClickEnd click_once(const RunStop& stop, WindowHandle game);
   std::string failure(ClickEnd end) const;
 

@@ -66,7 +66,7 @@ TEST_F(ClicksTest, ClicksWhereThePointerIsUntilStopped) {
 TEST_F(ClicksTest, ClicksOnlyWhatIsTheGame) {
   const WinPoint over_game = pointer;
   const std::vector<std::function<void()>> elsewhere{
-      [&] { in_front = false; },       [&] { pointer = {5, 5}; },
+      [&] { in_front = false; },       [&] { pointer = {5, 5}; },  [&] { moves_windows = true; },
       [&] { game_is_covered = true; }, [&] { game_runs = false; },  // minimised
       [&] { game_window.left = 900; },           // moved away from under the pointer
   };
@@ -80,7 +80,7 @@ TEST_F(ClicksTest, ClicksOnlyWhatIsTheGame) {
       if (looks != 4) return;
       clicked_elsewhere = sent().size() - before;
       in_front = game_runs = true;
-      game_is_covered = false;
+      game_is_covered = moves_windows = false;
       pointer = over_game;
       game_window.left = 100;
     };
