@@ -4,9 +4,11 @@
 #include <QFontMetrics>
 #include <QHelpEvent>
 #include <QPainter>
+#include <QSignalBlocker>
 #include <QStyle>
 #include <QToolTip>
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "gui/guard.h"
@@ -64,6 +66,11 @@ QSlider* make_slider(int from, int to, std::function<void(int)> command, int len
     run_guarded("套用滑桿數值失敗", [&] { command(value); });
   });
   return slider;
+}
+
+void show_on_slider(QSlider& slider, double value) {
+  const QSignalBlocker silent(slider);
+  slider.setValue(static_cast<int>(std::lround(value)));
 }
 
 QLabel* make_label(std::string_view text) {

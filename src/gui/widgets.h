@@ -36,6 +36,8 @@ QPushButton* make_btn(std::string_view text, std::function<void()> command, int 
 // For the one button that a card is there for.
 QPushButton* make_main_btn(std::string_view text, std::function<void()> command, int width = 0);
 QSlider* make_slider(int from, int to, std::function<void(int)> command, int length = 160);
+// Without a call of its command.
+void show_on_slider(QSlider& slider, double value);
 QLabel* make_label(std::string_view text);
 QLabel* make_label(std::string_view text, TextColor color);
 // Breaks into as many lines as it needs.

@@ -29,6 +29,11 @@ std::string key_code(const ConfigValue& key) {
 
 }  // namespace
 
+ConfigValue setting_or(const WindowSettings& settings, std::string_view key, ConfigValue fallback) {
+  const ConfigValue* setting = settings.find(key);
+  return setting ? *setting : std::move(fallback);
+}
+
 std::string normalize_hunt_mode(const ConfigValue& mode) {
   return normalize_mode(mode, HUNT_MODES);
 }

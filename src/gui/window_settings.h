@@ -11,6 +11,10 @@
 // gives the table's own choice, so that the window never shows one that it doesn't know.
 namespace corvane {
 
+// What a page's choices begin with: the settings by their whole dotted keys.
+using WindowSettings = ConfigMapping;
+ConfigValue setting_or(const WindowSettings& settings, std::string_view key, ConfigValue fallback);
+
 // Hears of each choice, by the setting's dotted key.
 using SettingReport = std::function<void(std::string_view key, const ConfigValue& value)>;
 

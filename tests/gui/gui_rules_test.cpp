@@ -3,7 +3,7 @@
 #include <cmath>
 #include <set>
 
-#include "features/ui_format.h"
+#include "gui/hunt/stat_text.h"
 #include "game/chat_colors.h"
 #include "gui/status_colors.h"
 #include "gui/typed_interval.h"

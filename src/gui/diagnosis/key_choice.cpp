@@ -4,11 +4,11 @@
 
 namespace corvane {
 
-QComboBox* make_key_choice(int first, int chosen) {
+QComboBox* make_key_choice() {
   QComboBox* choice = make_choice();
   choice->setMinimumContentsLength(3);
-  for (int key = first; key <= 12; ++key) choice->addItem("F" + QString::number(key));
-  choice->setCurrentIndex(chosen - first);
+  for (int key = 1; key <= 12; ++key) choice->addItem("F" + QString::number(key));
+  choice->setCurrentText("F5");
   return choice;
 }
 

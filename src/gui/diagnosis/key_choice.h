@@ -5,8 +5,8 @@
 
 namespace corvane {
 
-// The function keys up to F12, shown as "F5" and named as the settings do: "f5".
-QComboBox* make_key_choice(int first, int chosen);
+// One of the keys F1 to F12, named as the settings do: "f5", which is chosen first.
+QComboBox* make_key_choice();
 std::string chosen_key(const QComboBox& choice);
 
 }  // namespace corvane

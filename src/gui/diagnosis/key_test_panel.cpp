@@ -17,7 +17,7 @@ constexpr StatusWord STATUS_WORDS[] = {
 
 KeyTestPanel::KeyTestPanel()
     : QGroupBox("按鍵送出方式診斷"),
-      key_(make_key_choice(1, 5)),
+      key_(make_key_choice()),
       hold_(make_entry(std::to_string(DEFAULT_HOLD_MS), 6)),
       start_(make_btn("開始診斷", [this] { diagnose(); })),
       status_(new StatusLine(STATUS_WORDS)),

@@ -22,7 +22,7 @@ std::string hotkey_conflicts(std::span<const std::string, HOTKEY_ACTIONS.size()>
   return fmt::format("熱鍵衝突：{}，請調整避免同鍵多功能。", fmt::join(conflicts, "；"));
 }
 
-HotkeyEditor::HotkeyEditor(const ConfigMapping& settings, SettingReport report)
+HotkeyEditor::HotkeyEditor(const WindowSettings& settings, SettingReport report)
     : QGroupBox("全域熱鍵（立即生效）"), hint_(make_paragraph("", TextColor::Muted)) {
   for (std::size_t i = 0; i < choices_.size(); ++i) {
     const HotkeyAction& action = HOTKEY_ACTIONS[i];
@@ -31,9 +31,8 @@ HotkeyEditor::HotkeyEditor(const ConfigMapping& settings, SettingReport report)
       show_conflicts();
     });
     for (const std::string_view code : HOTKEY_KEYS) choice->addItem(to_qt(code).toUpper(), to_qt(code));
-    const ConfigValue* setting = settings.find(action.setting);
     choice->setCurrentIndex(choice->findData(
-        to_qt(normalize_hotkey_key(setting ? *setting : ConfigValue(), action.default_key))));
+        to_qt(normalize_hotkey_key(setting_or(settings, action.setting, {}), action.default_key))));
   }
   const auto row = [this](const char* title, std::size_t start, std::size_t stop) {
     auto* line = make_row({make_label(title), make_caption("開啟", choices_[start]), choices_[start],

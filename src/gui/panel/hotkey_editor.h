@@ -30,7 +30,7 @@ std::string hotkey_conflicts(std::span<const std::string, HOTKEY_ACTIONS.size()>
 class HotkeyEditor : public QGroupBox {
  public:
   // Begins with what `settings` holds under the actions' keys.
-  HotkeyEditor(const ConfigMapping& settings, SettingReport report);
+  HotkeyEditor(const WindowSettings& settings, SettingReport report);
 
  private:
   std::string key(std::size_t action) const;

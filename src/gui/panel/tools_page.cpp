@@ -1,8 +1,6 @@
 #include "gui/panel/tools_page.h"
 
 #include <QRadioButton>
-#include <QSignalBlocker>
-#include <cmath>
 
 #include "gui/diagnosis/key_choice.h"
 #include "gui/guard.h"
@@ -19,7 +17,7 @@ void nothing_yet() {}
 }  // namespace
 
 ToolsPage::ToolsPage(QWidget& panel, AutoClickControls& auto_click, const SettingReport& report,
-                     const ConfigMapping& settings) {
+                     const WindowSettings& settings) {
   layout_ = make_page_layout(this);
   layout_->addWidget(make_test_tools(panel, report));
   layout_->addLayout(make_pointer_mode(report, settings));
@@ -33,7 +31,7 @@ void ToolsPage::add_text_recognition(QWidget* card) {
 }
 
 QWidget* ToolsPage::make_test_tools(QWidget& panel, const SettingReport& report) {
-  QComboBox* key = make_key_choice(1, 5);
+  QComboBox* key = make_key_choice();
   QLabel* hint =
       make_paragraph("兩步驟：先框 HP、再框 MP（Enter/Space 確認）；最後可 Enter 套用、R 重選、Q/ESC 取消",
                      TextColor::Muted);
@@ -48,11 +46,8 @@ QWidget* ToolsPage::make_test_tools(QWidget& panel, const SettingReport& report)
         report("gui.opacity", percent / 100.0);
       },
       180);
-  {
-    // The panel may be more transparent than the slider goes.
-    const QSignalBlocker shown_only(opacity);
-    opacity->setValue(static_cast<int>(std::lround(panel.windowOpacity() * 100)));
-  }
+  // The panel may be more transparent than the slider goes.
+  show_on_slider(*opacity, panel.windowOpacity() * 100);
   show_value();
 
   QGroupBox* card = make_card("測試工具");
@@ -65,10 +60,9 @@ QWidget* ToolsPage::make_test_tools(QWidget& panel, const SettingReport& report)
   return card;
 }
 
-QLayout* ToolsPage::make_pointer_mode(const SettingReport& report, const ConfigMapping& settings) {
+QLayout* ToolsPage::make_pointer_mode(const SettingReport& report, const WindowSettings& settings) {
   constexpr std::string_view KEY = "hotkeys.pointer_mode";
-  const ConfigValue* setting = settings.find(KEY);
-  const std::string chosen = normalize_pointer_hotkey_mode(setting ? *setting : ConfigValue());
+  const std::string chosen = normalize_pointer_hotkey_mode(setting_or(settings, KEY, {}));
   const auto make_mode = [&](const char* text, std::string_view mode) {
     auto* button = new QRadioButton(text, this);
     button->setAccessibleName("快捷鍵模式 " + button->text());

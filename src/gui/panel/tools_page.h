@@ -15,13 +15,13 @@ class ToolsPage : public QWidget {
   // `panel`: the window whose opacity can be changed here. The choices begin with what `settings` holds under
   // their keys.
   ToolsPage(QWidget& panel, AutoClickControls& auto_click, const SettingReport& report,
-            const ConfigMapping& settings = {});
+            const WindowSettings& settings = {});
 
   void add_text_recognition(QWidget* card);
 
  private:
   QWidget* make_test_tools(QWidget& panel, const SettingReport& report);
-  QLayout* make_pointer_mode(const SettingReport& report, const ConfigMapping& settings);
+  QLayout* make_pointer_mode(const SettingReport& report, const WindowSettings& settings);
   QWidget* make_mouse_tools(AutoClickControls& auto_click);
 
   QVBoxLayout* layout_;

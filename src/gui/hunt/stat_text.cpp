@@ -1,4 +1,4 @@
-#include "features/ui_format.h"
+#include "gui/hunt/stat_text.h"
 
 #include <fmt/format.h>
 
