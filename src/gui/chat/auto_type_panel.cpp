@@ -88,6 +88,8 @@ void AutoTypePanel::show_templates(const ChatTemplates& templates) {
     template_->setCurrentText(to_qt(templates.active().name));
     text_->setText(to_qt(templates.active().text));
     text_->setCursorPosition(0);
+    // Once it is given, the name would go to the next template that is updated.
+    if (read(template_name_) == templates.active().name) template_name_->clear();
   });
 }
 

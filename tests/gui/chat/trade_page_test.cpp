@@ -66,6 +66,15 @@ TEST_F(TradePageTest, ATextKeepsItsLinesInTheEntry) {
   EXPECT_THAT(calls_, ElementsAre("start 二\n三", "start 四\n五"));
 }
 
+TEST_F(TradePageTest, ANameIsGivenOnce) {
+  entry("模板名稱（新增/改名）")->setText("丙");
+  fill();
+  EXPECT_EQ(entry("模板名稱（新增/改名）")->text(), "丙");  // a template was only chosen
+  entry("模板名稱（新增/改名）")->setText("乙");
+  fill();
+  EXPECT_EQ(entry("模板名稱（新增/改名）")->text(), "");
+}
+
 TEST_F(TradePageTest, TheIntervalShowsWhatItCountsAs) {
   fill();
   const struct {
