@@ -37,10 +37,8 @@ bool InputRouter::eventFilter(QObject* receiver, QEvent* event) {
   // Each wheel turn and key press reaches the window itself once, before it is handed to a control.
   if (!receiver->isWindowType()) return false;
   if (event->type() == QEvent::Wheel) return route_wheel(receiver, static_cast<QWheelEvent&>(*event));
-  if (event->type() == QEvent::KeyPress) return route_key(receiver, static_cast<QKeyEvent&>(*event));
-  if (event->type() == QEvent::KeyRelease) {
-    const auto& release = static_cast<QKeyEvent&>(*event);
-    last_release_ = {release.key(), release.timestamp()};
+  if (event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease) {
+    return route_key(receiver, static_cast<QKeyEvent&>(*event));
   }
   return false;
 }
@@ -64,6 +62,8 @@ bool InputRouter::route_wheel(QObject* receiver, const QWheelEvent& event) {
 }
 
 bool InputRouter::route_key(QObject* receiver, QKeyEvent& event) {
+  const bool pressed = repeats_.is_new_press(event);
+  if (event.type() == QEvent::KeyRelease) return false;
   const bool tab = event.key() == Qt::Key_Tab || event.key() == Qt::Key_Backtab;
   if (tab && event.modifiers().testFlag(Qt::ControlModifier)) {
     // A combobox would take it for a letter to search for.
@@ -80,10 +80,7 @@ bool InputRouter::route_key(QObject* receiver, QKeyEvent& event) {
     action = &keys_.show_developer_window;
   }
   if (action == nullptr) return false;
-  // A held key is reported as released and pressed again in the same instant; the toolkit's own mark
-  // misses some of these.
-  const bool held = event.isAutoRepeat() || last_release_ == std::pair(event.key(), event.timestamp());
-  if (!held) run_guarded("執行快速鍵失敗", *action);
+  if (pressed) run_guarded("執行快速鍵失敗", *action);
   return true;
 }
 

@@ -3,9 +3,9 @@
 #include <QObject>
 #include <QPointF>
 #include <functional>
-#include <utility>
 #include <vector>
 
+#include "gui/key_repeats.h"
 #include "gui/notebook.h"
 #include "gui/wheel_notches.h"
 
@@ -35,12 +35,12 @@ class InputRouter : public QObject {
   };
 
   bool route_wheel(QObject* receiver, const class QWheelEvent& event);
-  bool route_key(QObject* receiver, class QKeyEvent& event);
+  bool route_key(QObject* receiver, QKeyEvent& event);
 
   Keys keys_;
   std::vector<ScrolledWindow> windows_;
   QPointF last_scroll_pointer_{-1, -1};
-  std::pair<int, quint64> last_release_;  // key and time
+  KeyRepeats repeats_;
   WheelNotches wheel_;
 };
 

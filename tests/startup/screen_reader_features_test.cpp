@@ -70,10 +70,13 @@ class ScreenReaderFeaturesTest : public FeaturesTest {
 TEST_F(ScreenReaderFeaturesTest, MarksRegionsShowsThemAndReadsThem) {
   hud_.write("體力 1729/3598\n魔力 4826/6494\n你得到了 4857 金幣。\n恭喜你升到 72 級！\n");
   Program program(settings_file_, LAST_PAGE, with_screen_info());
+  int clicks_started = 0;
+  program.window.bind_page_keys([&] { ++clicks_started; }, {});
 
   press(program.window, "框選主區");
   auto* marking = wait_for_window<MarkingWindow>();
   ASSERT_TRUE(marking);
+  stroke(PAGE_UP);
   mark(*marking, "HPbar", {0.02, 0.05, 0.2, 0.04});
   mark(*marking, "MPbar", {0.02, 0.1, 0.2, 0.04});
   leave_out(*marking, "角色資訊");
@@ -90,6 +93,7 @@ TEST_F(ScreenReaderFeaturesTest, MarksRegionsShowsThemAndReadsThem) {
   EXPECT_TRUE(eventually([&] {
     return shows(program.window, "區域預覽完成（UI命中：R1=HPbar | R2=MPbar | R3=聊天對話框；戰鬥：無）");
   }));
+  EXPECT_EQ(clicks_started, 0);
 
   const auto xdotool = [&](const std::string& command) {
     ASSERT_EQ(std::system(fmt::format(fmt::runtime("xdotool " + command), game_.window()).c_str()), 0);

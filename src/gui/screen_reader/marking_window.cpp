@@ -1,7 +1,6 @@
 #include "gui/screen_reader/marking_window.h"
 
 #include <QCloseEvent>
-#include <QKeyEvent>
 #include <QMouseEvent>
 #include <QPainter>
 #include <utility>
@@ -57,10 +56,9 @@ void MarkingWindow::mouseMoveEvent(QMouseEvent* event) {
   update();
 }
 
-void MarkingWindow::keyPressEvent(QKeyEvent* event) {
-  if (event->isAutoRepeat()) return;  // a key held too long answers for one region only
-  if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) take(drawn());
-  if (event->key() == Qt::Key_Escape) take({});
+void MarkingWindow::press(int key) {
+  if (key == Qt::Key_Return || key == Qt::Key_Enter) take(drawn());
+  if (key == Qt::Key_Escape) take({});
 }
 
 void MarkingWindow::closeEvent(QCloseEvent* event) {

@@ -19,9 +19,9 @@ class MarkingWindow : public PictureWindow {
 
  protected:
   void paint_over(QPainter& painter) override;
+  void press(int key) override;
   void mousePressEvent(QMouseEvent* event) override;
   void mouseMoveEvent(QMouseEvent* event) override;
-  void keyPressEvent(QKeyEvent* event) override;
   void closeEvent(QCloseEvent* event) override;
 
  private:

@@ -1,7 +1,9 @@
 #include "gui/screen_reader/picture_window.h"
 
+#include <QApplication>
 #include <QPaintEvent>
 #include <QPainter>
+#include <QWindow>
 #include <algorithm>
 #include <utility>
 
@@ -25,6 +27,15 @@ PictureWindow::PictureWindow(QWidget& panel, Picture picture)
   setAttribute(Qt::WA_DeleteOnClose);
   setWindowModality(Qt::ApplicationModal);
   resize_on_screen(*this, (image_.size() / devicePixelRatioF()).expandedTo(LEAST_SIZE));
+  qApp->installEventFilter(this);
+}
+
+bool PictureWindow::eventFilter(QObject* receiver, QEvent* event) {
+  const bool key = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
+  if (!key || receiver != windowHandle()) return false;
+  const auto& stroke = static_cast<QKeyEvent&>(*event);
+  if (repeats_.is_new_press(stroke)) press(stroke.key());
+  return event->type() == QEvent::KeyPress && stroke.key() != Qt::Key_PageDown;
 }
 
 QRectF PictureWindow::picture_place() const {

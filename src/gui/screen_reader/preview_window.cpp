@@ -1,9 +1,6 @@
 #include "gui/screen_reader/preview_window.h"
 
-#include <QApplication>
-#include <QKeyEvent>
 #include <QPainter>
-#include <QWindow>
 #include <utility>
 
 namespace corvane {
@@ -18,13 +15,6 @@ QColor color_of(const OverlayColour& colour) {
 PreviewWindow::PreviewWindow(QWidget& panel, Picture picture, Overlay overlay)
     : PictureWindow(panel, std::move(picture)), overlay_(std::move(overlay)) {
   setWindowTitle("ScreenInfo Region Preview (Press Any Key To Close)");
-  qApp->installEventFilter(this);
-}
-
-bool PreviewWindow::eventFilter(QObject* receiver, QEvent* event) {
-  if (event->type() != QEvent::KeyPress || receiver != windowHandle()) return false;
-  if (!static_cast<QKeyEvent*>(event)->isAutoRepeat()) accept();
-  return true;
 }
 
 void PreviewWindow::paint_over(QPainter& painter) {

@@ -10,11 +10,9 @@ class PreviewWindow : public PictureWindow {
  public:
   PreviewWindow(QWidget& panel, Picture picture, Overlay overlay);
 
-  // Before the keys that have a meaning in all other windows of the program.
-  bool eventFilter(QObject* receiver, QEvent* event) override;
-
  protected:
   void paint_over(QPainter& painter) override;
+  void press(int) override { accept(); }
 
  private:
   const Overlay overlay_;

@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMouseEvent>
+#include <QWindow>
 
 #include "gui/gui_application.h"
 #include "gui/screen_reader/marking_window.h"
@@ -37,9 +38,16 @@ void draw(MarkingWindow& window, QPointF from, QPointF to) {
   send(QEvent::MouseButtonRelease, to, Qt::NoButton);
 }
 
-void stroke(QWidget& window, Qt::Key key, bool held = false) {
-  QKeyEvent event(QEvent::KeyPress, key, Qt::NoModifier, {}, held);
-  QApplication::sendEvent(&window, &event);
+// As the desktop tells of it: a key that is held is let go and pressed again in the same instant.
+void stroke(const QWidget& window, Qt::Key key, int repeats = 0) {
+  for (quint64 time = 1; repeats >= 0; ++time, --repeats) {
+    for (const auto& [type, at] :
+         {std::pair(QEvent::KeyPress, time), std::pair(QEvent::KeyRelease, time + 1)}) {
+      QKeyEvent event(type, key, Qt::NoModifier);
+      event.setTimestamp(at);
+      QApplication::sendEvent(window.windowHandle(), &event);
+    }
+  }
 }
 
 TEST_F(ScreenReaderPanelsTest, MarksAreMeasuredInThePicturesPixels) {
@@ -49,8 +57,7 @@ TEST_F(ScreenReaderPanelsTest, MarksAreMeasuredInThePicturesPixels) {
   EXPECT_NEAR(window->picture_place().width() * window->devicePixelRatioF(), 1000, 1);
 
   draw(*window, {0.1, 0.2}, {0.5, 0.6});
-  stroke(*window, Qt::Key_Return);
-  stroke(*window, Qt::Key_Return, true);
+  stroke(*window, Qt::Key_Return, 5);
   EXPECT_EQ(window->windowTitle(), "2") << "a held key answers once";
   window->resize(500, 500);  // shows it smaller, with room above and below
   draw(*window, {0.5, 0.6}, {0.1, 0.2});
