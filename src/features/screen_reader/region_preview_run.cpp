@@ -6,7 +6,9 @@
 #include <algorithm>
 #include <cstddef>
 #include <optional>
+#include <set>
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -56,7 +58,12 @@ void read(Preview& preview, const OpenedTextEngine& opened, double min_score, co
     return !stop.stop_requested() &&
            !read_preview(region, *opened.vision, *opened.engine, min_score, stop).empty();
   };
-  for (PreviewedRegion& target : preview.targets) target.has_text = has_text(target.region);
+  std::set<std::string_view> names;
+  for (const PreviewedRegion& target : preview.targets) {
+    if (has_text(target.region)) names.insert(target.region.name);
+  }
+  // Regions of one name are parts of the same thing.
+  for (PreviewedRegion& target : preview.targets) target.has_text = names.contains(target.region.name);
   if (preview.battle) preview.battle_has_text = has_text(*preview.battle);
 }
 

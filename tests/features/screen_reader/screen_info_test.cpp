@@ -222,6 +222,19 @@ TEST_F(ScreenInfoTest, PreviewsWhichRegionsHoldText) {
   EXPECT_EQ(card.shown.outlines[2].colour, (OverlayColour{255, 200, 0}));
   EXPECT_EQ(card.shown.texts.back().text, "BATTLE*");
 
+  const auto part = [](double top) {
+    return ConfigMapping{{"name", "log"}, {"left", 0},     {"top", top},
+                         {"width", 0.3},  {"height", 0.2}, {"use_ratio", true}};
+  };
+  const ConfigValue marks = settings.get("screen_info.ocr.regions", {});
+  settings.set(
+      "screen_info.ocr.regions",
+      ConfigMapping{{"ui", ConfigMapping{{"subregions_enabled", true},
+                                         {"subregions", ConfigSequence{part(0), part(700 / 960.0)}}}}});
+  EXPECT_EQ(use(RegionTool::Preview), "區域預覽完成（UI命中：R1=log | R2=log；戰鬥：無）")
+      << "regions of one name belong together";
+  settings.set("screen_info.ocr.regions", marks);
+
   works = false;
   EXPECT_EQ(use(RegionTool::Preview), "區域預覽完成（OCR 初始化失敗：初始化錯誤：no data）");
   EXPECT_EQ(card.shown.outlines.size(), 3U) << "the regions are shown all the same";
