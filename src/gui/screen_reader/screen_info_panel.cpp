@@ -59,16 +59,16 @@ std::string in_one_line(std::string_view text) {
 
 ScreenInfoPanel::ScreenInfoPanel() : QGroupBox("讀取畫面資訊") {
   interval_ = make_entry("0.2", 8);
-  auto* start_button = make_btn(
+  auto* start_button = make_main_btn(
       "開始讀取", [this] { start(); }, 10);
   stop_ = make_btn(
       "停止", [this] { run_guarded("停止讀取畫面資訊失敗", actions_.stop, [this] { show({"停止失敗"}); }); },
       8);
   stop_->setEnabled(false);
   auto* mark = make_btn(
-      "框選主區", [this] { open(RegionTool::MarkMainRegions, "框選 UI 主區失敗"); }, 10);
+      "框選主區", [this] { open(RegionTool::MarkMainRegions, "框選 UI 主區"); }, 10);
   auto* preview = make_btn(
-      "區域預覽", [this] { open(RegionTool::Preview, "區域預覽失敗"); }, 10);
+      "區域預覽", [this] { open(RegionTool::Preview, "區域預覽"); }, 10);
   calibrating_ = new QCheckBox("UI 區校正模式（安全）");
   used_when_idle_ = {interval_, start_button, mark, preview, calibrating_};
   status_ = new StatusLine(STATUS_WORDS);
@@ -105,9 +105,11 @@ void ScreenInfoPanel::start() {
       [this] { show({"啟動失敗"}); });
 }
 
-void ScreenInfoPanel::open(RegionTool tool, std::string_view failure) {
+void ScreenInfoPanel::open(RegionTool tool, const std::string& name) {
+  if (!actions_.open) return show({"未綁定" + name + " callback"});
+  const std::string failure = name + "失敗";
   run_guarded(
-      failure, [&] { actions_.open(tool); }, [&] { show({std::string(failure)}); });
+      failure, [&] { actions_.open(tool); }, [&] { show({failure}); });
 }
 
 void ScreenInfoPanel::show(CardState state) {

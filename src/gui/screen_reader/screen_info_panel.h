@@ -33,7 +33,7 @@ class ScreenInfoPanel : public QGroupBox, public ScreenInfoCard {
 
  private:
   void start();
-  void open(RegionTool tool, std::string_view failure);
+  void open(RegionTool tool, const std::string& name);
   void show_waiting();
   void end_waiting();
 
