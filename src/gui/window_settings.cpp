@@ -31,7 +31,8 @@ std::string key_code(const ConfigValue& key) {
 
 ConfigValue setting_or(const WindowSettings& settings, std::string_view key, ConfigValue fallback) {
   const ConfigValue* setting = settings.find(key);
-  return setting ? *setting : std::move(fallback);
+  if (setting) return *setting;
+  return fallback;
 }
 
 std::string normalize_hunt_mode(const ConfigValue& mode) {

@@ -49,5 +49,24 @@ TEST_F(DiagnosisFeaturesTest, ACapturedPointIsClickedWhereThePlayerPointed) {
   EXPECT_TRUE(program.features.shut_down());
 }
 
+TEST_F(DiagnosisFeaturesTest, TheToolsPageSwitchesAutoClickToo) {
+  Program program(settings_file_, MEMORY_PAGE);
+  auto& window = *program.window.findChild<DeveloperWindow*>();
+  window.move(680, 400);
+  window.show_in_front();
+  ASSERT_TRUE(eventually([&] { return window.isActiveWindow(); }));
+  testing_support::settle();
+  press(window, "開始連點");
+  ASSERT_TRUE(eventually([&] { return shows(window, "左鍵連點中"); }));
+  point_into_game(300, 200);
+  player_.click();
+  EXPECT_TRUE(eventually([&] { return game_.events("click").size() > 6; }, 20'000));
+  player_.point_at(*testing_support::button(window, "停止連點"));
+  testing_support::settle();  // a click in the game may be under way
+  player_.click();
+  EXPECT_TRUE(eventually([&] { return shows(window, "左鍵連點：已停止"); }));
+  EXPECT_TRUE(program.features.shut_down());
+}
+
 }  // namespace
 }  // namespace corvane

@@ -61,7 +61,7 @@ QWidget* ToolsPage::make_test_tools(QWidget& panel, const SettingReport& report)
 }
 
 QLayout* ToolsPage::make_pointer_mode(const SettingReport& report, const WindowSettings& settings) {
-  constexpr std::string_view KEY = "hotkeys.pointer_mode";
+  static constexpr std::string_view KEY = "hotkeys.pointer_mode";
   const std::string chosen = normalize_pointer_hotkey_mode(setting_or(settings, KEY, {}));
   const auto make_mode = [&](const char* text, std::string_view mode) {
     auto* button = new QRadioButton(text, this);

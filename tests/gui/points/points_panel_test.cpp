@@ -3,6 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "gui/gui_application.h"
+#include "gui/memory/memory_page.h"
+#include "gui/panel/control_panel.h"
+#include "gui/panel/diagnostics_page.h"
 #include "tests/gui/controls.h"
 #include "tests/gui/player.h"
 
@@ -86,6 +89,25 @@ TEST_F(PointsPanelTest, LocksWhatWouldGetInTheWay) {
   card.set_locked(false);
   EXPECT_EQ(enabled(), std::pair(true, false));
   EXPECT_THAT(clicking, ElementsAre(true, false));
+}
+
+TEST(PointsPanelInItsWindow, KeepsAOneClickRunAndAClickApart) {
+  const GuiApplication application;
+  ControlPanel gui{PanelOptions{}};
+  const QAbstractButton& click = *button(gui.diagnostics_page().points_panel(), "左鍵點擊");
+  const QAbstractButton& choose_points = *button(gui.memory_page(), "勾選座標");
+  const auto usable = [&] {
+    settle();
+    return std::pair(click.isEnabled(), choose_points.isEnabled());
+  };
+  gui.memory_page().one_click_card().show({"執行中", true});
+  EXPECT_EQ(usable(), std::pair(false, false));
+  gui.memory_page().one_click_card().show({"一鍵記憶完成"});
+  EXPECT_EQ(usable(), std::pair(true, true));
+  gui.diagnostics_page().points_panel().show({"點擊中", true});
+  EXPECT_EQ(usable(), std::pair(false, false));
+  gui.diagnostics_page().points_panel().show({"已點擊"});
+  EXPECT_EQ(usable(), std::pair(true, true));
 }
 
 }  // namespace
