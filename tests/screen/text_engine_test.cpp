@@ -24,7 +24,7 @@ struct Text {
   QColor colour;
 };
 
-Picture draw(int width, int height, const std::vector<Text>& texts) {
+Picture draw(int width, int height, const std::vector<Text>& texts, int font_size = 16) {
   QImage image(width, height, QImage::Format_RGB32);
   for (int y = 0; y < height; ++y) {
     for (int x = 0; x < width; ++x)
@@ -32,7 +32,7 @@ Picture draw(int width, int height, const std::vector<Text>& texts) {
   }
   QPainter painter(&image);
   QFont font("Noto Sans CJK TC");
-  font.setPixelSize(16);
+  font.setPixelSize(font_size);
   painter.setFont(font);
   for (const Text& text : texts) {
     painter.setPen(Qt::black);
@@ -70,6 +70,13 @@ TEST(TextEngine, ReadsLinesOfSeveralColoursWhereverTheyStand) {
   EXPECT_NEAR(lines[1].box.left, 400, 4);
   EXPECT_NEAR(lines[1].box.top, 77, 4);
   EXPECT_NEAR(lines[1].box.bottom, 92, 4);
+}
+
+TEST(TextEngine, KeepsTheWordBeforeASmallNumber) {
+  const auto opened = open();
+  ASSERT_TRUE(opened.engine) << opened.error;
+  EXPECT_THAT(opened.engine->read(draw(200, 40, {{"魔力 5652/1329", {21, 25}, Qt::white}}, 15), {}),
+              ElementsAre(Field(&OcrLine::text, testing::EndsWith("力 5652/1329"))));
 }
 
 TEST(TextEngine, FindsNoTextWhereNoneIs) {
