@@ -77,11 +77,11 @@ constexpr Rule RULES[] = {
     {Feature::HoldF4, Feature::CapturePoint, "啟動失敗：座標擷取執行中"},
     {Feature::HoldF4, Feature::RememberCommand, "啟動失敗：記憶地點送出執行中"},
 
-    {Feature::RuntimeRepair, Feature::RuntimeRepair, "修復中"},
-    {Feature::RuntimeRepair, Feature::HoldF4, REPAIR_REFUSED},
-    {Feature::RuntimeRepair, Feature::QuickPhrase, REPAIR_REFUSED},
-    {Feature::RuntimeRepair, Feature::LeaveParty, REPAIR_REFUSED},
-    {Feature::RuntimeInstall, Feature::RuntimeInstall, "安裝中"},
+    {Feature::DriverRepair, Feature::DriverRepair, "修復中"},
+    {Feature::DriverRepair, Feature::HoldF4, REPAIR_REFUSED},
+    {Feature::DriverRepair, Feature::QuickPhrase, REPAIR_REFUSED},
+    {Feature::DriverRepair, Feature::LeaveParty, REPAIR_REFUSED},
+    {Feature::DriverInstall, Feature::DriverInstall, "安裝中"},
     {Feature::KeyDiagnosis, Feature::KeyDiagnosis, "診斷正在執行中，請稍候"},
 
     {Feature::ScreenReader, Feature::ScreenReader, "讀取中"},
@@ -95,8 +95,8 @@ constexpr Feature OPERATIONS[] = {Feature::RememberCommand, Feature::TextClick, 
 
 // These rebuild the sender that all operations use.
 std::optional<std::string_view> refusal_beside_any_operation(Feature starting) {
-  if (starting == Feature::RuntimeRepair) return REPAIR_REFUSED;
-  if (starting == Feature::RuntimeInstall) return "安裝失敗：請先停止目前執行中的功能";
+  if (starting == Feature::DriverRepair) return REPAIR_REFUSED;
+  if (starting == Feature::DriverInstall) return "安裝失敗：請先停止目前執行中的功能";
   return std::nullopt;
 }
 

@@ -24,8 +24,8 @@ enum class Feature {
   LeaveParty,
   AutoSpell,
   HoldF4,
-  RuntimeRepair,
-  RuntimeInstall,
+  DriverRepair,
+  DriverInstall,
   KeyDiagnosis,
   ScreenReader,
   RegionTools,  // mark the screen reader's regions, and show them
@@ -44,7 +44,7 @@ class FeatureGuard {
   std::optional<std::string_view> refusal(Feature starting) const;
 
   bool running(Feature feature) const;
-  // Whether the input runtime may be rebuilt and the cards' status lines overwritten. From any thread.
+  // Whether input readiness may be rebuilt and the cards' status lines overwritten. From any thread.
   bool operations_are_idle() const;
   // Tells the player on the cards of all operations, which have to be idle.
   void show_on_operations(const std::string& status) const;

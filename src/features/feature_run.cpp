@@ -11,9 +11,9 @@ namespace corvane {
 namespace {
 
 // The current sender knows which Esc is its own; another one's would pass for the player's.
-std::function<bool()> escape_watch(const InputRuntime& runtime) {
-  return [&runtime] {
-    const auto sender = runtime.sender();
+std::function<bool()> escape_watch(const InputReadiness& readiness) {
+  return [&readiness] {
+    const auto sender = readiness.sender();
     return sender ? sender->user_presses_escape() : is_escape_pressed();
   };
 }
@@ -21,7 +21,7 @@ std::function<bool()> escape_watch(const InputRuntime& runtime) {
 }  // namespace
 
 FeatureRun::FeatureRun(const FeatureServices& services, Kind kind, StatusCard& card)
-    : runtime_(services.runtime),
+    : readiness_(services.readiness),
       guard_(services.guard),
       kind_(std::move(kind)),
       card_(card),
@@ -42,7 +42,7 @@ bool FeatureRun::start(std::string status, Work work) {
   worker_.start(
       [this, sender = *admitted,
        work = std::move(work)](const std::stop_token& requested) -> Worker::EndReport {
-        const RunStop stop(requested, kind_.ends_by_escape ? escape_watch(runtime_) : nullptr);
+        const RunStop stop(requested, kind_.ends_by_escape ? escape_watch(readiness_) : nullptr);
         return [this, status = work(stop, sender)] { end(status); };
       },
       [this] { end(kind_.failure); });
@@ -82,21 +82,21 @@ std::optional<std::shared_ptr<InputSender>> FeatureRun::admit() {
     return std::nullopt;
   }
   if (!kind_.sends_input) return nullptr;
-  if (!runtime_.ensure_ready()) {
-    refuse(to_product_runtime_status(runtime_.status().text));
+  if (!readiness_.ensure_ready()) {
+    refuse(to_product_status(readiness_.status().text));
     return std::nullopt;
   }
-  auto sender = runtime_.sender();
+  auto sender = readiness_.sender();
   if (!sender) {  // lost in this very moment, to another feature's failed send
-    refuse(missing_sender_status(runtime_));
+    refuse(missing_sender_status(readiness_));
     return std::nullopt;
   }
   return sender;
 }
 
-std::string missing_sender_status(const InputRuntime& runtime) {
+std::string missing_sender_status(const InputReadiness& readiness) {
   return fmt::format("環境未就緒：{} 初始化失敗",
-                     to_product_backend_label(backend_display_name(runtime.status().backend)));
+                     to_product_backend_label(backend_display_name(readiness.status().backend)));
 }
 
 }  // namespace corvane

@@ -12,7 +12,7 @@
 #include "features/worker.h"
 #include "game/chat_line.h"
 #include "game/game_desktop.h"
-#include "readiness/input_runtime.h"
+#include "readiness/input_readiness.h"
 #include "settings/config_manager.h"
 
 namespace corvane {
@@ -20,7 +20,7 @@ namespace corvane {
 // What a feature gets from the program. All of it outlives the features.
 struct FeatureServices {
   ConfigManager& settings;
-  InputRuntime& runtime;
+  InputReadiness& readiness;
   FeatureGuard& guard;
   AppWindow& window;
   GameDesktop game;
@@ -45,7 +45,7 @@ class FeatureRun {
   // and there is a sender. Otherwise the card says why not.
   bool may_start();
 
-  // Works on the feature's own thread with the sender of the start; `runtime.sender()` is the current one
+  // Works on the feature's own thread with the sender of the start; `readiness.sender()` is the current one
   // at any later moment. The answer is the run's last word on its card.
   using Work = std::function<std::string(const RunStop& stop, const std::shared_ptr<InputSender>& sender)>;
   // Starts when it may, and then shows `status` on the running card; an empty one leaves the card as it is.
@@ -68,7 +68,7 @@ class FeatureRun {
   std::optional<std::shared_ptr<InputSender>> admit();  // none: it may not start
   void end(const std::string& last_word);
 
-  InputRuntime& runtime_;
+  InputReadiness& readiness_;
   FeatureGuard& guard_;
   const Kind kind_;
   StatusCard& card_;
@@ -78,6 +78,6 @@ class FeatureRun {
 };
 
 // Why nothing can be sent when there is no sender.
-std::string missing_sender_status(const InputRuntime& runtime);
+std::string missing_sender_status(const InputReadiness& readiness);
 
 }  // namespace corvane

@@ -4,7 +4,7 @@ namespace corvane {
 
 ChatSendResult say_in_chat(std::string_view line, const FeatureServices& services, InputSender& sender,
                            std::string_view reason, const std::stop_token& stop) {
-  const auto recover = [&](const InputSender& failed) { return services.runtime.recover(failed, reason); };
+  const auto recover = [&](const InputSender& failed) { return services.readiness.recover(failed, reason); };
   return send_chat_command(line, services.game, sender, services.chat, recover, stop);
 }
 

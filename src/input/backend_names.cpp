@@ -63,10 +63,10 @@ std::string to_product_backend_label(std::string_view label) {
   if (name.empty() || name == "interception") return std::string(HIGH_COMPATIBILITY_MODE);
   if (name == "sendinput") return std::string(STANDARD_MODE);
   if (name == "vhf" || name == to_lower(ARM64_MODE)) return std::string(ARM64_MODE);
-  return to_product_runtime_status(label);
+  return to_product_status(label);
 }
 
-std::string to_product_runtime_status(std::string_view text) {
+std::string to_product_status(std::string_view text) {
   std::string worded = trim(text);
   for (const Replacement& words : REPLACEMENTS) replace_all(worded, words);
   return worded;

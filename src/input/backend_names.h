@@ -6,7 +6,7 @@
 
 #include "input/input_backend.h"
 
-// Two vocabularies: inside, logs and the runtime card speak of Interception, SendInput and VHF; features
+// Two vocabularies: inside, logs and the readiness card speak of Interception, SendInput and VHF; features
 // show the player the product's names of the input modes.
 namespace corvane {
 
@@ -17,6 +17,6 @@ std::string backend_display_name(std::optional<InputBackend> backend);
 
 // The input mode's name for a back-end label; empty counts as "Interception", other texts are re-worded.
 std::string to_product_backend_label(std::string_view label);
-std::string to_product_runtime_status(std::string_view text);
+std::string to_product_status(std::string_view text);
 
 }  // namespace corvane

@@ -29,7 +29,7 @@ bool started_by_launcher() {
   return value == "1" || value == "true" || value == "yes" || value == "on";
 }
 
-std::string architecture_report(const RuntimeDiagnostics& found) {
+std::string architecture_report(const MachineReport& found) {
   const auto probe = [&](std::string_view name) {
     const auto at = std::ranges::find(found.arch_probes, name, [](const auto& entry) { return entry.first; });
     return at == found.arch_probes.end() || at->second.empty() ? "None" : at->second;
@@ -54,16 +54,16 @@ std::string architecture_report(const RuntimeDiagnostics& found) {
       platform::environment_variable("PROCESSOR_ARCHITEW6432"),
       platform::environment_variable("PROCESSOR_ARCHITECTURE"), platform::machine_name(),
       probe("iswow64process2"), probe("system_info"), probe("powershell"), probe("env"),
-      build_runtime_diagnostic_details(found));
+      build_readiness_details(found));
 }
 
-BootstrapResult result_of(const RuntimeDiagnostics& found) {
-  return {found.ready, build_runtime_status(found)};
+BootstrapResult result_of(const MachineReport& found) {
+  return {found.ready, build_readiness_status(found)};
 }
 
 // The driver works and only the test strokes failed: other device ids may do, which the bring-up finds
 // out and stores.
-BootstrapResult find_working_devices(const RuntimeMachine& machine) {
+BootstrapResult find_working_devices(const Machine& machine) {
   const BringUpResult test = machine.create_sender(InputBackend::Interception);
   if (!test.sender) return {false, test.error};
   test.sender->close();
@@ -71,8 +71,8 @@ BootstrapResult find_working_devices(const RuntimeMachine& machine) {
 }
 
 BootstrapResult install(const ConfigManager& settings, const std::filesystem::path& base_path,
-                        const RuntimeMachine& machine, const ShowNotice& show, std::stop_token stop,
-                        const RuntimeDiagnostics& before) {
+                        const Machine& machine, const ShowNotice& show, std::stop_token stop,
+                        const MachineReport& before) {
   const InstallerCommand installer = installer_command(settings, base_path);
   if (!notify_user(show, {"偵測到高相容輸入模式尚未就緒，接下來會啟動安裝程式。\n"
                           "安裝完成後請務必重新開機，再重新啟動 Corvane.exe。",
@@ -104,7 +104,7 @@ BootstrapResult install(const ConfigManager& settings, const std::filesystem::pa
   }
   write_bootstrap_marker(bootstrap_marker_path(settings, base_path));
 
-  const RuntimeDiagnostics found = machine.detect();
+  const MachineReport found = machine.detect();
   if (found.needs(InputBackend::Interception) &&
       !(found.interception_ok() && found.interception_context_ok)) {
     return {false, RESTART_NEEDED};
@@ -115,9 +115,8 @@ BootstrapResult install(const ConfigManager& settings, const std::filesystem::pa
 }  // namespace
 
 BootstrapResult bootstrap_dependencies(ConfigManager& settings, const std::filesystem::path& base_path,
-                                       const RuntimeMachine& machine, const ShowNotice& show,
-                                       std::stop_token stop) {
-  const RuntimeDiagnostics found = machine.detect();
+                                       const Machine& machine, const ShowNotice& show, std::stop_token stop) {
+  const MachineReport found = machine.detect();
   const bool need_interception = found.needs(InputBackend::Interception);
   logging::root.info("_bootstrap_dependencies: effective_backend={} arch={} need_interception={} ready={}",
                      backend_word(found.effective_backend), found.architecture, read_text(need_interception),

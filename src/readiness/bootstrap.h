@@ -18,7 +18,6 @@ struct BootstrapResult {
 // Makes sure that the chosen back-end can work, at each start and for a repair. When the Interception
 // driver is missing, it installs it: on the first run, later only where the settings allow a repair.
 BootstrapResult bootstrap_dependencies(ConfigManager& settings, const std::filesystem::path& base_path,
-                                       const RuntimeMachine& machine, const ShowNotice& show,
-                                       std::stop_token stop);
+                                       const Machine& machine, const ShowNotice& show, std::stop_token stop);
 
 }  // namespace corvane

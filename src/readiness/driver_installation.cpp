@@ -79,9 +79,8 @@ void write_bootstrap_marker(const std::filesystem::path& marker_path) {
 }
 
 InstallResult install_interception_driver_once(const ConfigManager& settings,
-                                               const std::filesystem::path& base_path,
-                                               const RuntimeMachine& machine, const ShowNotice& show,
-                                               std::stop_token stop) {
+                                               const std::filesystem::path& base_path, const Machine& machine,
+                                               const ShowNotice& show, std::stop_token stop) {
   const auto backend = machine.detect().effective_backend;
   if (backend == InputBackend::Vhf) {
     notify_user(show, {"目前系統使用 ARM64 相容輸入模式，不需要安裝高相容輸入模式。", "安裝略過"});

@@ -34,8 +34,7 @@ struct InstallResult {
 };
 // The player's own wish to install: says what happens at each step.
 InstallResult install_interception_driver_once(const ConfigManager& settings,
-                                               const std::filesystem::path& base_path,
-                                               const RuntimeMachine& machine, const ShowNotice& show,
-                                               std::stop_token stop);
+                                               const std::filesystem::path& base_path, const Machine& machine,
+                                               const ShowNotice& show, std::stop_token stop);
 
 }  // namespace corvane

@@ -31,7 +31,7 @@ bool can_create_interception_context(const std::filesystem::path& dll_path) {
   }
 }
 
-RuntimeProbes probes_of_this_machine(const ConfigManager& settings, const std::filesystem::path& base_path) {
+MachineProbes probes_of_this_machine(const ConfigManager& settings, const std::filesystem::path& base_path) {
   return {
       .platform_name = std::string(platform::platform_name()),
       .build_target_arch = [base_path] { return resolve_build_target_arch(base_path); },
@@ -50,11 +50,11 @@ RuntimeProbes probes_of_this_machine(const ConfigManager& settings, const std::f
 
 }  // namespace
 
-RuntimeMachine this_machine(ConfigManager& settings, const std::filesystem::path& base_path) {
+Machine this_machine(ConfigManager& settings, const std::filesystem::path& base_path) {
   return {
       .detect =
           [&settings, probes = probes_of_this_machine(settings, base_path)] {
-            return detect_runtime_requirements(read_injection_settings(settings), probes);
+            return detect_requirements(read_injection_settings(settings), probes);
           },
       .create_sender = [&settings, base_path](InputBackend backend) -> BringUpResult {
         switch (backend) {

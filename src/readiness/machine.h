@@ -15,9 +15,9 @@ namespace corvane {
 // the installer goes on by itself.
 enum class InstallerRun { Succeeded, Failed, Abandoned };
 
-// The machine as the runtime meets it. Every call may take its time and come from any thread.
-struct RuntimeMachine {
-  std::function<RuntimeDiagnostics()> detect;
+// The machine as the program meets it. Every call may take its time and come from any thread.
+struct Machine {
+  std::function<MachineReport()> detect;
   std::function<BringUpResult(InputBackend)> create_sender;
   std::function<InstallerRun(const std::filesystem::path& installer, const std::vector<std::string>& args,
                              std::stop_token)>
@@ -25,6 +25,6 @@ struct RuntimeMachine {
 };
 
 // The machine that the program runs on. The settings have to outlive it.
-RuntimeMachine this_machine(ConfigManager& settings, const std::filesystem::path& base_path);
+Machine this_machine(ConfigManager& settings, const std::filesystem::path& base_path);
 
 }  // namespace corvane

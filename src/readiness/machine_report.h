@@ -12,7 +12,7 @@ namespace corvane {
 
 // What one look at the machine found out about its input: everything that status and detail texts,
 // the choice of the sender and the installation go by.
-struct RuntimeDiagnostics {
+struct MachineReport {
   bool ready = false;
 
   std::string platform_name;

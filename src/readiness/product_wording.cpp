@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view TERMINAL_MARKERS[] = {"無需安裝 Interception", "無需安裝高相容輸入模式",
                                                  "請重新開機", "環境已就緒"};
 
-// What a player has to read although the runtime is ready.
+// What a player has to read although input is ready.
 constexpr std::string_view SPECIAL_MARKERS[] = {"無需修復高相容輸入模式",
                                                 "無需安裝高相容輸入模式",
                                                 "請重新開機",
@@ -27,26 +27,26 @@ bool contains_any(std::string_view text, std::span<const std::string_view> marke
 
 }  // namespace
 
-std::string format_runtime_repair_status(std::optional<InputBackend> backend, std::string_view runtime_status,
-                                         bool ready) {
+std::string format_repair_status(std::optional<InputBackend> backend, std::string_view readiness_status,
+                                 bool ready) {
   if (ready && backend == InputBackend::SendInput) return "目前使用標準輸入模式，無需修復高相容輸入模式";
   if (ready && backend == InputBackend::Vhf) return "目前使用 ARM64 相容輸入模式，無需修復高相容輸入模式";
-  return to_product_runtime_status(runtime_status);
+  return to_product_status(readiness_status);
 }
 
-std::string merge_runtime_install_status(bool ok, std::string_view install_status,
-                                         std::string_view runtime_status) {
+std::string merge_install_status(bool ok, std::string_view install_status,
+                                 std::string_view readiness_status) {
   const std::string primary = trim(install_status);
-  const std::string secondary = trim(runtime_status);
-  if (primary.empty()) return to_product_runtime_status(secondary);
+  const std::string secondary = trim(readiness_status);
+  if (primary.empty()) return to_product_status(secondary);
   if (secondary.empty() || !ok || primary == secondary || contains_any(primary, TERMINAL_MARKERS)) {
-    return to_product_runtime_status(primary);
+    return to_product_status(primary);
   }
-  return to_product_runtime_status(primary) + " | " + to_product_runtime_status(secondary);
+  return to_product_status(primary) + " | " + to_product_status(secondary);
 }
 
-std::string resolve_runtime_panel_status(std::string_view runtime_status, bool ready) {
-  std::string text = to_product_runtime_status(runtime_status);
+std::string idle_card_status(std::string_view readiness_status, bool ready) {
+  std::string text = to_product_status(readiness_status);
   return ready && !contains_any(text, SPECIAL_MARKERS) ? "待命" : text;
 }
 

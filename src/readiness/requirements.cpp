@@ -14,7 +14,7 @@ std::optional<int> device_id(const ConfigManager& settings, std::string_view key
 }
 
 // The build's own target counts before the machine, which may run it in emulation.
-ArchDetail architecture(const RuntimeProbes& probes, bool on_windows) {
+ArchDetail architecture(const MachineProbes& probes, bool on_windows) {
   if (auto target = probes.build_target_arch()) return {std::move(*target), "build_target", {}};
   if (on_windows) return probes.machine_arch();
   return {"unknown", "non_win32", {}};
@@ -24,8 +24,7 @@ bool runs_interception(std::string_view architecture) {
   return architecture == "x64" || architecture == "x86";
 }
 
-void probe_interception(RuntimeDiagnostics& found, const InjectionSettings& wanted,
-                        const RuntimeProbes& probes) {
+void probe_interception(MachineReport& found, const InjectionSettings& wanted, const MachineProbes& probes) {
   const auto& library = found.driver_dll_path;
   found.driver_dll_ok = !library.empty() && probes.file_exists(library);
   found.interception_service_ok = probes.interception_installed();
@@ -43,7 +42,7 @@ void probe_interception(RuntimeDiagnostics& found, const InjectionSettings& want
                                                         wanted.mouse_id.value_or(*ids.mouse));
 }
 
-bool back_end_works(const RuntimeDiagnostics& found) {
+bool back_end_works(const MachineReport& found) {
   if (!found.effective_backend) return false;
   switch (*found.effective_backend) {
     case InputBackend::Interception:
@@ -63,8 +62,8 @@ InjectionSettings read_injection_settings(const ConfigManager& settings) {
           device_id(settings, "input.driver_keyboard_id"), device_id(settings, "input.driver_mouse_id")};
 }
 
-RuntimeDiagnostics detect_runtime_requirements(const InjectionSettings& wanted, const RuntimeProbes& probes) {
-  RuntimeDiagnostics found;
+MachineReport detect_requirements(const InjectionSettings& wanted, const MachineProbes& probes) {
+  MachineReport found;
   found.platform_name = probes.platform_name;
   found.need_windows = probes.platform_name == "win32";
   found.injection_mode = wanted.mode;

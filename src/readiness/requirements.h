@@ -14,7 +14,7 @@ namespace corvane {
 
 // The questions to the machine. They load libraries and send test input, so that each is asked only
 // where its answer counts.
-struct RuntimeProbes {
+struct MachineProbes {
   std::string platform_name = "win32";
   std::function<std::optional<std::string>()> build_target_arch;
   std::function<ArchDetail()> machine_arch;
@@ -38,6 +38,6 @@ struct InjectionSettings {
 InjectionSettings read_injection_settings(const ConfigManager& settings);
 
 // Chooses the back-end and finds out whether it can work now.
-RuntimeDiagnostics detect_runtime_requirements(const InjectionSettings& wanted, const RuntimeProbes& probes);
+MachineReport detect_requirements(const InjectionSettings& wanted, const MachineProbes& probes);
 
 }  // namespace corvane

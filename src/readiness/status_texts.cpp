@@ -14,7 +14,7 @@ namespace corvane {
 namespace {
 
 // The first fault on the driver's way up; later ones only follow from it.
-std::string driver_fault(const RuntimeDiagnostics& found) {
+std::string driver_fault(const MachineReport& found) {
   if (!found.interception_supported) {
     return fmt::format("ARM64 平台目前不支援 Interception 驅動（目前架構: {}）",
                        found.architecture.empty() ? "UNKNOWN" : to_upper(found.architecture));
@@ -26,7 +26,7 @@ std::string driver_fault(const RuntimeDiagnostics& found) {
   return "";
 }
 
-std::vector<std::string> reasons(const RuntimeDiagnostics& found) {
+std::vector<std::string> reasons(const MachineReport& found) {
   std::vector<std::string> reasons;
   if (found.needs(InputBackend::Vhf)) {
     if (!found.vhf_ok) reasons.push_back("VHF 虛擬鍵盤裝置未偵測到（請安裝 ombrel.sys 驅動）");
@@ -47,14 +47,14 @@ std::string device(std::optional<int> id) {
 
 }  // namespace
 
-std::string build_runtime_status(const RuntimeDiagnostics& found) {
+std::string build_readiness_status(const MachineReport& found) {
   if (found.ready) return "環境檢查完成：可送出";
   if (!found.need_windows) return "環境未就緒：僅支援 Windows";
   if (!found.mode_ok) return "環境未就緒：請將 input.injection_mode 設為 driver、sendinput 或 vhf";
   return fmt::format("環境未就緒：{}", fmt::join(reasons(found), "、"));
 }
 
-std::string build_runtime_diagnostic_details(const RuntimeDiagnostics& found) {
+std::string build_readiness_details(const MachineReport& found) {
   const std::string library = found.driver_dll_path.string();
   return fmt::format(
       "平台={} arch={} injection_mode={} admin={}\n"

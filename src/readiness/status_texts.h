@@ -8,8 +8,8 @@
 namespace corvane {
 
 // One line: ready, or every reason why not.
-std::string build_runtime_status(const RuntimeDiagnostics& diagnostics);
+std::string build_readiness_status(const MachineReport& diagnostics);
 // Six lines with every check, for whoever has to find the fault.
-std::string build_runtime_diagnostic_details(const RuntimeDiagnostics& diagnostics);
+std::string build_readiness_details(const MachineReport& diagnostics);
 
 }  // namespace corvane

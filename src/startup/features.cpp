@@ -10,7 +10,7 @@
 #include "features/clicks/auto_click.h"
 #include "features/clicks/hold_f4.h"
 #include "features/diagnosis/key_diagnosis.h"
-#include "features/diagnosis/runtime_diagnosis.h"
+#include "features/diagnosis/readiness_diagnosis.h"
 #include "features/memory/one_click_memory.h"
 #include "features/memory/remember_command.h"
 #include "features/points/fixed_points.h"
@@ -35,9 +35,9 @@ void guarded(std::string_view step, const std::function<void()>& action) {
 
 }  // namespace
 
-Features::Features(ConfigManager& settings, InputRuntime& runtime, ControlPanel& panel)
+Features::Features(ConfigManager& settings, InputReadiness& readiness, ControlPanel& panel)
     : game_(read_game_window_search(settings)),
-      services_{settings, runtime, guard_, panel, game_desktop(game_), read_chat_send_settings(settings)} {
+      services_{settings, readiness, guard_, panel, game_desktop(game_), read_chat_send_settings(settings)} {
   add<RememberCommand>(panel.memory_page().remember_card());
   add<OneClickMemory>(panel.memory_page().one_click_card(), panel.diagnostics_page().one_click_speed_card());
   add<AutoSpell>(panel.assist_page().spell_card());
@@ -50,7 +50,7 @@ Features::Features(ConfigManager& settings, InputRuntime& runtime, ControlPanel&
   add<KeyDiagnosis>(panel.diagnostics_page().key_test_card());
   if (ScreenInfoCard* card = panel.last_page().screen_info()) add<ScreenInfo>(*card);
   // Last: it tells all others' cards whether input is ready.
-  add<RuntimeDiagnosis>(panel.diagnostics_page().runtime_card());
+  add<ReadinessDiagnosis>(panel.diagnostics_page().readiness_card());
 }
 
 bool Features::shut_down() {
@@ -64,7 +64,7 @@ bool Features::shut_down() {
       logging::root.warning("關閉程式時仍在執行: {}", worker->name());
     });
   }
-  guarded("輸入 sender", [this] { services_.runtime.close(); });
+  guarded("輸入 sender", [this] { services_.readiness.close(); });
   return all_ended;
 }
 

@@ -14,7 +14,7 @@ namespace corvane {
 class Features {
  public:
   // Everything passed by reference has to outlive this.
-  Features(ConfigManager& settings, InputRuntime& runtime, ControlPanel& panel);
+  Features(ConfigManager& settings, InputReadiness& readiness, ControlPanel& panel);
 
   // After the window has closed: every worker is asked to stop, then waited for; then all keys are let go
   // of. False when a thread still hangs.

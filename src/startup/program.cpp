@@ -16,7 +16,7 @@
 #include "platform/system_calls.h"
 #include "platform/window_calls.h"
 #include "readiness/arch_detection.h"
-#include "readiness/input_runtime.h"
+#include "readiness/input_readiness.h"
 #include "readiness/machine.h"
 #include "startup/about_texts.h"
 #include "startup/environment_checks.h"
@@ -98,17 +98,17 @@ int run_program(const std::vector<std::string>& arguments) {
   log_architecture(base_path, runtime_dir);
 
   GuiApplication application;
-  InputRuntime runtime(settings, base_path, this_machine(settings, base_path));
-  runtime.start(show_notice);
+  InputReadiness readiness(settings, base_path, this_machine(settings, base_path));
+  readiness.start(show_notice);
   // Keys that a sender holds would stay down on the desktop.
-  const ExitHook let_go_of_keys([&runtime] { runtime.close(); });
+  const ExitHook let_go_of_keys([&readiness] { readiness.close(); });
 
   logging::root.info("BotGUI module loaded: tarnwick.src.gui");
   ControlPanel panel(panel_options(settings, maps_dir));
   logging::root.info("UI mode requested=tk effective=tk reason=script-force-tk");
   if (log_file) logging::root.info("Log 檔案位置: {}", log_file->string());
 
-  Features features(settings, runtime, panel);
+  Features features(settings, readiness, panel);
   open_beside_game(panel, settings);
   TerminationSignals termination([&panel] { panel.request_close(); });
 

@@ -31,11 +31,11 @@ bool bench() {
   const testing_support::TempFolder folder;
   ConfigManager settings(folder.write(
       "tarnwick.yaml", "left_auto_click: {random_delay_min_sec: 0.06, random_delay_max_sec: 0.06}"));
-  InputRuntime runtime(settings, folder.path(), desktop_without_driver());
+  InputReadiness readiness(settings, folder.path(), desktop_without_driver());
   RecordingWindow window;
   FeatureGuard guard;
   const GameWindow search(read_game_window_search(settings));
-  FeatureServices services{settings, runtime, guard, window, game_desktop(search), {}};
+  FeatureServices services{settings, readiness, guard, window, game_desktop(search), {}};
   // The last look before each click.
   std::atomic<std::size_t> meant = 0;
   services.game.window_at = [&, look = services.game.window_at](WinPoint place) {

@@ -21,11 +21,11 @@ class FeatureFixture : public testing::Test {
  protected:
   explicit FeatureFixture(const std::string& settings_text = "{}") : settings_text_(settings_text) {}
 
-  RuntimeMachine machine() {
+  Machine machine() {
     return {.detect =
                 [this] {
-                  RuntimeDiagnostics found;
-                  found.ready = runtime_ready;
+                  MachineReport found;
+                  found.ready = input_ready;
                   found.effective_backend = InputBackend::SendInput;
                   return found;
                 },
@@ -69,7 +69,7 @@ class FeatureFixture : public testing::Test {
   }
 
   // To be changed while no worker runs, or by its sender's operations.
-  bool runtime_ready = true;
+  bool input_ready = true;
   bool game_runs = true;
   WindowRecord game_window{7, 100, 50, 1920, 1440, "Lineage Classic"};
   bool game_comes_to_front = true;
@@ -90,8 +90,8 @@ class FeatureFixture : public testing::Test {
   ConfigManager settings{settings_file};
   RecordingWindow window;
   FeatureGuard guard;
-  InputRuntime runtime{settings, folder.path(), machine()};
-  FeatureServices services{settings, runtime, guard, window, desktop(), {}};
+  InputReadiness readiness{settings, folder.path(), machine()};
+  FeatureServices services{settings, readiness, guard, window, desktop(), {}};
 };
 
 }  // namespace corvane

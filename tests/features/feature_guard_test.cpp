@@ -56,12 +56,10 @@ TEST(FeatureGuard, TheFirstRuleThatAppliesDecides) {
       {Feature::AutoSpell, {Feature::AutoType, Feature::LeaveParty}, std::nullopt},
       // A repair may replace the sender, so it waits for all who use one; an installation doesn't wait for
       // the short helpers.
-      {Feature::RuntimeRepair, {Feature::HoldF4}, "修復失敗：請先停止目前執行中的功能"},
-      {Feature::RuntimeRepair, {Feature::AutoType}, "修復失敗：請先停止目前執行中的功能"},
-      {Feature::RuntimeInstall, {Feature::RuntimeInstall, Feature::AutoType}, "安裝中"},
-      {Feature::RuntimeInstall,
-       {Feature::RuntimeRepair, Feature::QuickPhrase, Feature::HoldF4},
-       std::nullopt},
+      {Feature::DriverRepair, {Feature::HoldF4}, "修復失敗：請先停止目前執行中的功能"},
+      {Feature::DriverRepair, {Feature::AutoType}, "修復失敗：請先停止目前執行中的功能"},
+      {Feature::DriverInstall, {Feature::DriverInstall, Feature::AutoType}, "安裝中"},
+      {Feature::DriverInstall, {Feature::DriverRepair, Feature::QuickPhrase, Feature::HoldF4}, std::nullopt},
   };
   for (const Case& expected : cases) {
     SCOPED_TRACE(expected.text.value_or("no refusal"));

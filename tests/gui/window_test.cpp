@@ -465,7 +465,7 @@ TEST_F(PanelTest, TakesUpdatesFromManyThreadsWhileThePlayerClicks) {
     workers.emplace_back([&, worker] {
       for (int update = 1; update <= UPDATES; ++update) {
         gui.memory_page().remember_card().show({"進度 " + std::to_string(update)});
-        gui.diagnostics_page().runtime_card().show({"進度 " + std::to_string(update), "", {}});
+        gui.diagnostics_page().readiness_card().show({"進度 " + std::to_string(update), "", {}});
         gui.post([&, worker, update] {
           if (seen[worker] != update - 1) ++out_of_order;
           seen[worker] = update;

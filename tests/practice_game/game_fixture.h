@@ -17,10 +17,10 @@
 
 namespace corvane {
 
-inline RuntimeMachine desktop_without_driver() {
+inline Machine desktop_without_driver() {
   return {.detect =
               [] {
-                RuntimeDiagnostics found;
+                MachineReport found;
                 found.ready = true;
                 found.effective_backend = InputBackend::SendInput;
                 return found;
@@ -51,9 +51,9 @@ class GameFixture : public testing::Test {
   ConfigManager settings;
   RecordingWindow window;
   FeatureGuard guard;
-  InputRuntime runtime{settings, folder.path(), desktop_without_driver()};
+  InputReadiness readiness{settings, folder.path(), desktop_without_driver()};
   GameWindow game_window{read_game_window_search(settings)};
-  FeatureServices services{settings, runtime, guard, window, game_desktop(game_window), {}};
+  FeatureServices services{settings, readiness, guard, window, game_desktop(game_window), {}};
 };
 
 }  // namespace corvane

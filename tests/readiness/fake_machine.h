@@ -41,8 +41,8 @@ class CountedSender final : public InputSender {
   std::recursive_timed_mutex turn_;
 };
 
-inline RuntimeDiagnostics working_driver() {
-  RuntimeDiagnostics found;
+inline MachineReport working_driver() {
+  MachineReport found;
   found.platform_name = "win32";
   found.injection_mode = "driver";
   found.need_windows = found.mode_ok = found.is_admin = true;
@@ -55,16 +55,16 @@ inline RuntimeDiagnostics working_driver() {
   return found;
 }
 
-inline RuntimeDiagnostics missing_driver() {
-  RuntimeDiagnostics found = working_driver();
+inline MachineReport missing_driver() {
+  MachineReport found = working_driver();
   found.interception_service_ok = found.interception_device_ok = false;
   found.interception_context_ok = found.interception_send_ok = found.ready = false;
   return found;
 }
 
-// What the runtime meets; to be changed between calls only.
+// What the program meets; to be changed between calls only.
 struct FakeMachine {
-  RuntimeDiagnostics diagnostics = working_driver();
+  MachineReport diagnostics = working_driver();
   std::string sender_error;  // not empty: no sender can be made
   std::function<InstallerRun()> installer = [] { return InstallerRun::Failed; };
 
@@ -72,7 +72,7 @@ struct FakeMachine {
   std::atomic<int> senders_open = 0;
   std::atomic<int> installer_runs = 0;
 
-  RuntimeMachine machine() {
+  Machine machine() {
     return {[this] { return diagnostics; },
             [this](InputBackend) -> BringUpResult {
               if (!sender_error.empty()) return {nullptr, sender_error};

@@ -5,7 +5,7 @@
 #include "input/scan_codes.h"
 #include "platform/input_calls.h"
 #include "readiness/driver_installation.h"
-#include "readiness/input_runtime.h"
+#include "readiness/input_readiness.h"
 #include "tests/support/temp_folder.h"
 
 namespace corvane {
@@ -24,21 +24,21 @@ class FirstStartTest : public testing::Test {
   }
 
   // One run of the program; answers with its status.
-  RuntimeStatus start() {
+  ReadinessStatus start() {
     notices.clear();
     ConfigManager settings(folder.path() / "tarnwick.yaml");
-    InputRuntime runtime(settings, folder.path(), this_machine(settings, folder.path()));
-    runtime.start([this](const Notice& notice) {
+    InputReadiness readiness(settings, folder.path(), this_machine(settings, folder.path()));
+    readiness.start([this](const Notice& notice) {
       notices.push_back(notice.title);
       return true;
     });
-    if (const auto sender = runtime.sender()) {
+    if (const auto sender = readiness.sender()) {
       EXPECT_EQ(sender->backend_label(), "Interception");
       EXPECT_TRUE(sender->hold_scancode(SCAN_F4));
       EXPECT_TRUE(platform::GetAsyncKeyState(VK_F4) & 0x8000);
       sender->release_scancode(SCAN_F4);
     }
-    return runtime.status();
+    return readiness.status();
   }
 
   static constexpr int VK_F4 = platform::VK_F1 + 3;
@@ -51,7 +51,7 @@ TEST_F(FirstStartTest, InstallsTheDriverAndTheNextStartTypesThroughIt) {
   EXPECT_THAT(notices, ElementsAre("架構偵測診斷", "高相容輸入模式安裝引導", "請重新開機"));
   EXPECT_EQ(folder.read("data/tarnwick_bootstrap.done"), "ok\n");
 
-  const RuntimeStatus next = start();
+  const ReadinessStatus next = start();
   EXPECT_TRUE(next.ready) << next.text;
   EXPECT_EQ(next.text, "環境檢查完成：可送出");
   EXPECT_THAT(notices, IsEmpty());

@@ -23,13 +23,13 @@ struct Machine {
 
   std::vector<std::string> asked;
 
-  RuntimeDiagnostics detect(const InjectionSettings& wanted) {
+  MachineReport detect(const InjectionSettings& wanted) {
     asked.clear();
     const auto answer = [this](std::string question, auto value) {
       asked.push_back(std::move(question));
       return value;
     };
-    RuntimeProbes probes;
+    MachineProbes probes;
     probes.platform_name = platform_name;
     probes.build_target_arch = [&] { return build_target; };
     probes.machine_arch = [&] { return answer("machine", ArchDetail{architecture, "probe", {}}); };
@@ -44,11 +44,11 @@ struct Machine {
     probes.sendinput_available = [&] { return answer("sendinput", sendinput); };
     probes.vhf_available = [&] { return answer("vhf", vhf); };
     probes.is_admin = [&] { return answer("admin", admin); };
-    return detect_runtime_requirements(wanted, probes);
+    return detect_requirements(wanted, probes);
   }
 };
 
-TEST(RuntimeRequirements, ADriverThatWorksIsAskedStepByStep) {
+TEST(MachineRequirements, ADriverThatWorksIsAskedStepByStep) {
   Machine machine;
   const auto found = machine.detect({"driver", {}, {}});
   EXPECT_THAT(machine.asked,
@@ -60,14 +60,14 @@ TEST(RuntimeRequirements, ADriverThatWorksIsAskedStepByStep) {
   EXPECT_FALSE(machine.detect({"driver", {}, {}}).ready);
 }
 
-TEST(RuntimeRequirements, TheTestUsesTheConfiguredDevicesTheRecordKeepsTheScannedOnes) {
+TEST(MachineRequirements, TheTestUsesTheConfiguredDevicesTheRecordKeepsTheScannedOnes) {
   Machine machine;
   const auto found = machine.detect({"driver", 2, {}});
   EXPECT_THAT(machine.asked, testing::Contains("send 2 11"));
   EXPECT_EQ(found.detected_keyboard_id, 1);
 }
 
-TEST(RuntimeRequirements, NothingIsSentWhileAnEarlierStepFails) {
+TEST(MachineRequirements, NothingIsSentWhileAnEarlierStepFails) {
   Machine machine;
   machine.library = false;
   machine.detect({"driver", {}, {}});
@@ -89,7 +89,7 @@ TEST(RuntimeRequirements, NothingIsSentWhileAnEarlierStepFails) {
   EXPECT_THAT(machine.asked, ElementsAre("machine", "library", "service", "ids", "context", "admin"));
 }
 
-TEST(RuntimeRequirements, WithoutTheDriversProcessorAnotherWayIsTaken) {
+TEST(MachineRequirements, WithoutTheDriversProcessorAnotherWayIsTaken) {
   Machine machine;
   machine.architecture = "arm64";
   machine.vhf = true;
@@ -113,7 +113,7 @@ TEST(RuntimeRequirements, WithoutTheDriversProcessorAnotherWayIsTaken) {
   EXPECT_EQ(found.effective_backend, InputBackend::Interception);
 }
 
-TEST(RuntimeRequirements, AWantedWayIsTakenAsItIs) {
+TEST(MachineRequirements, AWantedWayIsTakenAsItIs) {
   Machine machine;
   EXPECT_TRUE(machine.detect({"sendinput", {}, {}}).ready);
   EXPECT_THAT(machine.asked, ElementsAre("machine", "sendinput", "admin"));
@@ -121,7 +121,7 @@ TEST(RuntimeRequirements, AWantedWayIsTakenAsItIs) {
   EXPECT_THAT(machine.asked, ElementsAre("machine", "vhf", "admin"));
 }
 
-TEST(RuntimeRequirements, AnUnknownModeOrPlatformIsNeverReady) {
+TEST(MachineRequirements, AnUnknownModeOrPlatformIsNeverReady) {
   Machine machine;
   auto found = machine.detect({"auto", {}, {}});
   EXPECT_THAT(machine.asked, ElementsAre("machine", "admin"));

@@ -11,12 +11,12 @@ namespace corvane {
 namespace {
 
 struct StatusCase {
-  std::function<void(RuntimeDiagnostics&)> fault;
+  std::function<void(MachineReport&)> fault;
   const char* status;
 };
 
-TEST(RuntimeStatus, NamesEveryReason) {
-  using D = RuntimeDiagnostics&;
+TEST(ReadinessStatus, NamesEveryReason) {
+  using D = MachineReport&;
   const StatusCase cases[] = {
       {[](D d) { d.ready = true, d.is_admin = false; }, "環境檢查完成：可送出"},
       {[](D d) { d = {}; }, "環境未就緒：僅支援 Windows"},
@@ -43,19 +43,19 @@ TEST(RuntimeStatus, NamesEveryReason) {
       {[](D d) { d.effective_backend = InputBackend::Vhf, d.vhf_ok = true; }, "環境未就緒：必要元件未就緒"},
   };
   for (const auto& [fault, status] : cases) {
-    RuntimeDiagnostics found = working_driver();
+    MachineReport found = working_driver();
     found.ready = false;
     fault(found);
-    EXPECT_EQ(build_runtime_status(found), status);
+    EXPECT_EQ(build_readiness_status(found), status);
   }
 }
 
-TEST(RuntimeStatus, DetailsHoldEveryCheck) {
-  RuntimeDiagnostics found = working_driver();
+TEST(ReadinessStatus, DetailsHoldEveryCheck) {
+  MachineReport found = working_driver();
   found.driver_dll_path = "/tools/interception.dll";
   found.detected_keyboard_id = 1;
   found.interception_device_ok = false;
-  EXPECT_EQ(build_runtime_diagnostic_details(found),
+  EXPECT_EQ(build_readiness_details(found),
             "平台=win32 arch=x64 injection_mode=driver admin=True\n"
             "backend=interception arm64_driver_fallback=False\n"
             "interception_supported=True\n"
@@ -81,7 +81,7 @@ TEST(ProductWording, StatusTextsLoseTheTechnicalNames) {
       {"目前使用 VHF 模式，無需安裝 Interception", "目前使用 ARM64 相容輸入模式，無需安裝高相容輸入模式"},
       {"Interception 可能需重開機後才可用", "高相容輸入模式可能需重新開機後才可用"},
   };
-  for (const auto& [technical, product] : cases) EXPECT_EQ(to_product_runtime_status(technical), product);
+  for (const auto& [technical, product] : cases) EXPECT_EQ(to_product_status(technical), product);
 }
 
 TEST(ProductWording, BackendLabels) {
@@ -98,23 +98,22 @@ TEST(ProductWording, BackendLabels) {
 
 TEST(ProductWording, AnInstallersResultStandsAloneWhereItSaysEnough) {
   const char* missing = "環境未就緒：缺少 interception.dll";
-  EXPECT_EQ(merge_runtime_install_status(true, "高相容輸入模式安裝程序已完成（請重新開機後再診斷）", missing),
+  EXPECT_EQ(merge_install_status(true, "高相容輸入模式安裝程序已完成（請重新開機後再診斷）", missing),
             "高相容輸入模式安裝程序已完成（請重新開機後再診斷）");
-  EXPECT_EQ(merge_runtime_install_status(true, "Interception 安裝器執行失敗", missing),
+  EXPECT_EQ(merge_install_status(true, "Interception 安裝器執行失敗", missing),
             "高相容輸入模式安裝程式執行失敗 | 環境未就緒：缺少 interception.dll");
-  EXPECT_EQ(merge_runtime_install_status(false, "Interception 安裝器執行失敗", missing),
+  EXPECT_EQ(merge_install_status(false, "Interception 安裝器執行失敗", missing),
             "高相容輸入模式安裝程式執行失敗");
-  EXPECT_EQ(merge_runtime_install_status(true, "", missing), missing);
+  EXPECT_EQ(merge_install_status(true, "", missing), missing);
 }
 
 TEST(ProductWording, FeaturesStandByUnlessThereIsSomethingToRead) {
-  EXPECT_EQ(resolve_runtime_panel_status("環境檢查完成：可送出", true), "待命");
-  EXPECT_EQ(resolve_runtime_panel_status("環境檢查完成：可送出", false), "環境檢查完成：可送出");
-  const std::string repaired =
-      format_runtime_repair_status(InputBackend::SendInput, "環境檢查完成：可送出", true);
+  EXPECT_EQ(idle_card_status("環境檢查完成：可送出", true), "待命");
+  EXPECT_EQ(idle_card_status("環境檢查完成：可送出", false), "環境檢查完成：可送出");
+  const std::string repaired = format_repair_status(InputBackend::SendInput, "環境檢查完成：可送出", true);
   EXPECT_EQ(repaired, "目前使用標準輸入模式，無需修復高相容輸入模式");
-  EXPECT_EQ(resolve_runtime_panel_status(repaired, true), repaired);
-  EXPECT_EQ(format_runtime_repair_status(InputBackend::SendInput, "環境未就緒：SendInput 初始化失敗", false),
+  EXPECT_EQ(idle_card_status(repaired, true), repaired);
+  EXPECT_EQ(format_repair_status(InputBackend::SendInput, "環境未就緒：SendInput 初始化失敗", false),
             "環境未就緒：標準輸入模式 初始化失敗");
 }
 

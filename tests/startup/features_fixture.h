@@ -44,15 +44,15 @@ class FeaturesTest : public testing::Test {
     }
 
     ConfigManager settings;
-    struct StartedRuntime : InputRuntime {
-      explicit StartedRuntime(ConfigManager& settings)
-          : InputRuntime(settings, "", this_machine(settings, "")) {
+    struct StartedReadiness : InputReadiness {
+      explicit StartedReadiness(ConfigManager& settings)
+          : InputReadiness(settings, "", this_machine(settings, "")) {
         start([](const Notice&) { return true; });
       }
     };
-    StartedRuntime runtime{settings};
+    StartedReadiness readiness{settings};
     ControlPanel window;
-    Features features{settings, runtime, window};
+    Features features{settings, readiness, window};
   };
 
   static void SetUpTestSuite() { application_ = std::make_unique<GuiApplication>(); }

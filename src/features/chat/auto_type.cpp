@@ -57,11 +57,11 @@ void AutoType::start(const std::string& text, double interval_sec) {
 
 std::string AutoType::say(const std::string& message, const RunStop& stop) {
   // Another feature's failed send may have left none.
-  if (!services_.runtime.ensure_ready()) {
-    return to_product_runtime_status(services_.runtime.status().text);
+  if (!services_.readiness.ensure_ready()) {
+    return to_product_status(services_.readiness.status().text);
   }
-  const auto sender = services_.runtime.sender();
-  if (!sender) return missing_sender_status(services_.runtime);
+  const auto sender = services_.readiness.sender();
+  if (!sender) return missing_sender_status(services_.readiness);
   // A stop may end the wait for the other features, but not the line.
   const auto turn = sender->take_turn(stop.token());
   if (!turn) return chat_send_status(ChatSendResult::Stopped, {});

@@ -119,7 +119,7 @@ std::string leave_party(InputSender& sender, const GameDesktop& desktop, const s
 }
 
 LeaveParty::LeaveParty(const FeatureServices& services, LeavePartyCard& card)
-    : runtime_(services.runtime),
+    : readiness_(services.readiness),
       game_(services.game),
       run_(services,
            {.feature = Feature::LeaveParty,
@@ -132,7 +132,8 @@ LeaveParty::LeaveParty(const FeatureServices& services, LeavePartyCard& card)
 
 void LeaveParty::start() {
   // Only what is there already: a look at the machine takes longer than leaving by hand.
-  if (!runtime_.status().ready || !runtime_.sender()) return run_.refuse(missing_sender_status(runtime_));
+  if (!readiness_.status().ready || !readiness_.sender())
+    return run_.refuse(missing_sender_status(readiness_));
   run_.start({}, [this](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
     return leave_party(*sender, game_, stop.token());
   });

@@ -20,7 +20,7 @@ class LeaveParty {
  private:
   void start();
 
-  InputRuntime& runtime_;
+  InputReadiness& readiness_;
   const GameDesktop game_;
   FeatureRun run_;  // last: its thread uses all of the above
 };

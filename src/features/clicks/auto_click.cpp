@@ -16,7 +16,7 @@ using namespace std::chrono_literals;
 
 AutoClick::AutoClick(const FeatureServices& services, AutoClickCard& card)
     : settings_(services.settings),
-      runtime_(services.runtime),
+      readiness_(services.readiness),
       game_(services.game),
       timing_(read_auto_click_timing(settings_)),
       switch_(services,
@@ -71,7 +71,7 @@ std::string AutoClick::click_until(const RunStop& stop, WindowHandle game, RealR
 
 AutoClick::ClickEnd AutoClick::click_once(const RunStop& stop, WindowHandle game) {
   // Another feature may be renewing the sender, or have renewed it.
-  const auto sender = runtime_.ensure_ready() ? runtime_.sender() : nullptr;
+  const auto sender = readiness_.ensure_ready() ? readiness_.sender() : nullptr;
   if (!sender) return ClickEnd::NoSender;
   // Before the look, since the player goes on while another feature has the turn.
   const auto turn = sender->take_turn(stop.token());
@@ -88,11 +88,11 @@ AutoClick::ClickEnd AutoClick::click_once(const RunStop& stop, WindowHandle game
     return ClickEnd::PointerIsElsewhere;
   if (sender->left_click_in_place(std::max(1ms, timing_.hold), stop.token())) return ClickEnd::Clicked;
   // A sender that was replaced in the middle is no refusal.
-  return runtime_.sender() == sender ? ClickEnd::Refused : ClickEnd::Clicked;
+  return readiness_.sender() == sender ? ClickEnd::Refused : ClickEnd::Clicked;
 }
 
 std::string AutoClick::failure(ClickEnd end) const {
-  const std::string backend = to_product_backend_label(backend_display_name(runtime_.status().backend));
+  const std::string backend = to_product_backend_label(backend_display_name(readiness_.status().backend));
   return "左鍵連點失敗：送出失敗：" + (end == ClickEnd::NoPointer  ? "無法取得滑鼠座標"
                                        : end == ClickEnd::NoSender ? backend + " 初始化失敗"
                                                                    : backend + " 滑鼠點擊失敗");

@@ -32,7 +32,7 @@ class AutoClick {
   std::string failure(ClickEnd end) const;
 
   ConfigManager& settings_;
-  InputRuntime& runtime_;
+  InputReadiness& readiness_;
   const GameDesktop game_;
   const AutoClickTiming timing_;
   SwitchedRun switch_;

@@ -18,7 +18,7 @@ constexpr const char* STOPPED = "按住 F4：已停止";
 }  // namespace
 
 HoldF4::HoldF4(const FeatureServices& services, HoldF4Card& card)
-    : runtime_(services.runtime),
+    : readiness_(services.readiness),
       game_(services.game),
       switch_(services,
               {.feature = Feature::HoldF4, .thread_name = "remember-location-hold-f4", .failure = STOPPED},
@@ -68,9 +68,9 @@ bool HoldF4::player_drags(WindowHandle game) const {
 
 bool HoldF4::tap(const RunStop& stop, WindowHandle game, std::chrono::milliseconds hold) {
   // Another feature may be renewing the sender, or have renewed it.
-  const auto sender = runtime_.ensure_ready() ? runtime_.sender() : nullptr;
+  const auto sender = readiness_.ensure_ready() ? readiness_.sender() : nullptr;
   if (!sender) {
-    logging::root.error("hold F4 tap 失敗: {}", missing_sender_status(runtime_));
+    logging::root.error("hold F4 tap 失敗: {}", missing_sender_status(readiness_));
     return false;
   }
   bool pressed = false;
@@ -80,7 +80,7 @@ bool HoldF4::tap(const RunStop& stop, WindowHandle game, std::chrono::millisecon
 
   // It may be the release that was refused.
   const bool released = sender->release_scancode(SCAN_F4);
-  if (stop.requested() || runtime_.sender() != sender) return true;
+  if (stop.requested() || readiness_.sender() != sender) return true;
   logging::root.error("hold F4 tap 失敗");
   if (released) {
     logging::root.info("按住 F4 已放開");

@@ -23,7 +23,7 @@ class HoldF4 {
   // False when the key was refused.
   bool tap(const RunStop& stop, WindowHandle game, std::chrono::milliseconds hold);
 
-  InputRuntime& runtime_;
+  InputReadiness& readiness_;
   const GameDesktop game_;
   SwitchedRun switch_;
 };

@@ -27,7 +27,7 @@ std::string unless_kept(bool kept) {
 FixedPoints::FixedPoints(const FeatureServices& services, PointsCard& card,
                          std::filesystem::path export_folder)
     : guard_(services.guard),
-      runtime_(services.runtime),
+      readiness_(services.readiness),
       settings_(services.settings),
       game_(services.game),
       card_(card),
@@ -59,7 +59,7 @@ void FixedPoints::click(const std::string& name) {
     book_.make_current(point->place);
     card_.show_current(point->place);
     const auto recover = [this](const InputSender& failed) {
-      return runtime_.recover(failed, "fixed_point_click");
+      return readiness_.recover(failed, "fixed_point_click");
     };
     return click_point(point->place, game_, sender, read_fixed_point_click_timing(settings_), recover,
                        stop.token());
@@ -113,7 +113,7 @@ void FixedPoints::apply(const std::string& name) {
   if (one_click_runs("套用")) return;
   const auto point = book_.find(name);
   if (!point) return say("套用失敗：找不到清單座標");
-  if (!runtime_.ensure_ready()) return say(to_product_runtime_status(runtime_.status().text));
+  if (!readiness_.ensure_ready()) return say(to_product_status(readiness_.status().text));
   const bool kept = book_.make_current(point->place);
   card_.show_current(point->place);
   say("已套用座標：" + name + unless_kept(kept));

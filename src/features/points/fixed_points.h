@@ -35,7 +35,7 @@ class FixedPoints {
   void say(std::string text);
 
   FeatureGuard& guard_;
-  InputRuntime& runtime_;
+  InputReadiness& readiness_;
   ConfigManager& settings_;
   const GameDesktop game_;
   PointsCard& card_;

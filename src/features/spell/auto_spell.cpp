@@ -59,7 +59,7 @@ void AutoSpell::cast() {
       fmt::format("自動施法中：{}（隨機間隔 {:.2f}~{:.2f}s）", profile.name, settings.cast.pause_sec.low,
                   settings.cast.pause_sec.high),
       [this, steps = profile.steps, timing = settings.cast, haste](const RunStop& stop, const auto&) {
-        CastRun run(steps, timing, services_.game, [this] { return services_.runtime.sender(); });
+        CastRun run(steps, timing, services_.game, [this] { return services_.readiness.sender(); });
         const auto cast_once = [&run](const std::stop_token& token) { return run.cast(token); };
         const SpellResult result =
             haste ? accumulate_haste(

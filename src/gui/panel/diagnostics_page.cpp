@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "gui/diagnosis/key_test_panel.h"
-#include "gui/diagnosis/runtime_card.h"
+#include "gui/diagnosis/readiness_panel.h"
 #include "gui/memory/one_click_speed_panel.h"
 #include "gui/widgets.h"
 
@@ -15,7 +15,7 @@ DiagnosticsPage::DiagnosticsPage(bool points, std::function<void(bool)> clicking
     layout->addWidget(card);
     return card;
   };
-  runtime_ = add(new RuntimeCardWidget);
+  readiness_ = add(new ReadinessPanel);
   key_test_ = add(new KeyTestPanel);
   speed_ = add(new OneClickSpeedPanel);
   points_ = add(new PointsPanel(std::move(clicking_changed)));

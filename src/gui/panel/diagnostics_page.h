@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "features/diagnosis/key_test_card.h"
-#include "features/diagnosis/runtime_card.h"
+#include "features/diagnosis/readiness_card.h"
 #include "features/memory/one_click_card.h"
 #include "gui/points/points_panel.h"
 
@@ -16,13 +16,13 @@ class DiagnosticsPage : public QWidget {
   // The saved points are shown with `points` only. `clicking_changed` hears of a click on one of them.
   DiagnosticsPage(bool points, std::function<void(bool clicking)> clicking_changed);
 
-  RuntimeCard& runtime_card() { return *runtime_; }
+  ReadinessCard& readiness_card() { return *readiness_; }
   KeyTestCard& key_test_card() { return *key_test_; }
   OneClickSpeedCard& one_click_speed_card() { return *speed_; }
   PointsPanel& points_panel() { return *points_; }
 
  private:
-  RuntimeCard* runtime_;
+  ReadinessCard* readiness_;
   KeyTestCard* key_test_;
   OneClickSpeedCard* speed_;
   PointsPanel* points_;

@@ -71,9 +71,9 @@ TEST_F(ChatFeaturesTest, AStartKeepsItsTextAndAStopLetsTheLineFinish) {
 TEST_F(ChatFeaturesTest, WhatCannotStartSaysWhyOnAnIdleCard) {
   typing_card.actions.start(" 　\n", 1);
   EXPECT_EQ(typing_card.last(), CardState{"請先輸入文字"});
-  runtime_ready = false;
+  input_ready = false;
   typing_card.actions.start("甲", 1);
-  EXPECT_EQ(typing_card.last().status, runtime.status().text);
+  EXPECT_EQ(typing_card.last().status, readiness.status().text);
   EXPECT_FALSE(typing_card.last().running);
   EXPECT_FALSE(settings.get("input.auto_type_text"));
   party_card.actions.leave();
@@ -83,11 +83,11 @@ TEST_F(ChatFeaturesTest, WhatCannotStartSaysWhyOnAnIdleCard) {
 }
 
 TEST_F(ChatFeaturesTest, ADeadSenderIsRenewedAndTheRunGoesOnThroughTheNewOne) {
-  ASSERT_TRUE(runtime.ensure_ready());
+  ASSERT_TRUE(readiness.ensure_ready());
   senders[0]->close();
   typing_card.actions.start("甲", 0.2);
   ASSERT_TRUE(wait_for([&] {
-    const auto current = std::dynamic_pointer_cast<RecordingSender>(runtime.sender());
+    const auto current = std::dynamic_pointer_cast<RecordingSender>(readiness.sender());
     return current && current->sent().size() >= 3;
   }));
   typing_card.actions.stop();
@@ -146,7 +146,7 @@ TEST_F(ChatFeaturesTest, AStopCallsAWaitingPhraseOff) {
 }
 
 TEST_F(ChatFeaturesTest, LeavingAPartyClicksWhereTheGameShowsIt) {
-  ASSERT_TRUE(runtime.ensure_ready());
+  ASSERT_TRUE(readiness.ensure_ready());
   game_window = {7, 100, 50, 1024, 768, "Lineage Classic"};
   party_card.actions.leave();
   finish(party.worker());
@@ -156,7 +156,7 @@ TEST_F(ChatFeaturesTest, LeavingAPartyClicksWhereTheGameShowsIt) {
 }
 
 TEST_F(ChatFeaturesTest, CtrlIsLetGoHoweverLeavingEnds) {
-  ASSERT_TRUE(runtime.ensure_ready());
+  ASSERT_TRUE(readiness.ensure_ready());
   const struct {
     const char* failing;
     bool throws;

@@ -95,7 +95,7 @@ TEST_F(ClicksTest, ClicksOnlyWhatIsTheGame) {
 TEST_F(ClicksTest, ARefusedClickEndsTheRunButNotARenewedSender) {
   AutoClick feature(services, click_card);
   on_stroke([&] {
-    if (senders.size() == 1) runtime.recover(*senders.back(), "another feature");
+    if (senders.size() == 1) readiness.recover(*senders.back(), "another feature");
     return false;
   });
   click_card.actions.start(0.01);

@@ -4,7 +4,7 @@
 
 #include "base/timed_wait.h"
 #include "features/diagnosis/key_diagnosis.h"
-#include "features/diagnosis/runtime_diagnosis.h"
+#include "features/diagnosis/readiness_diagnosis.h"
 #include "tests/readiness/fake_machine.h"
 #include "tests/support/recording_card.h"
 #include "tests/support/recording_window.h"
@@ -19,13 +19,13 @@ using testing::ElementsAre;
 using testing::EndsWith;
 using testing::IsEmpty;
 
-class RecordingRuntimeCard final : public RuntimeCard {
+class RecordingReadinessCard final : public ReadinessCard {
  public:
   Actions actions;
-  std::vector<RuntimeCardState> shown{{}};
+  std::vector<ReadinessCardState> shown{{}};
 
   void bind(Actions bound) override { actions = std::move(bound); }
-  void show(RuntimeCardState state) override { shown.push_back(std::move(state)); }
+  void show(ReadinessCardState state) override { shown.push_back(std::move(state)); }
 };
 
 struct OperationCard final : StatusCard {
@@ -33,9 +33,9 @@ struct OperationCard final : StatusCard {
   void show(CardState shown) override { state = std::move(shown); }
 };
 
-class RuntimeCardsTest : public testing::Test {
+class ReadinessCardTest : public testing::Test {
  protected:
-  RuntimeCardsTest() { guard.watch(Feature::AutoType, typing, &operation); }
+  ReadinessCardTest() { guard.watch(Feature::AutoType, typing, &operation); }
   std::string status() const { return card.shown.back().status; }
   void finish() {
     for (Worker* worker : guard.workers()) ASSERT_TRUE(worker->wait(10s));
@@ -43,34 +43,34 @@ class RuntimeCardsTest : public testing::Test {
   }
 
   RecordingWindow window;
-  RecordingRuntimeCard card;
+  RecordingReadinessCard card;
   OperationCard operation;
   Worker typing{"typing", poster(window)};
   testing_support::TempFolder folder;
   ConfigManager settings{folder.write("tarnwick.yaml", "{}")};
   FakeMachine fake;
-  InputRuntime runtime{settings, folder.path(), fake.machine()};
+  InputReadiness readiness{settings, folder.path(), fake.machine()};
   FeatureGuard guard;
-  FeatureServices services{settings, runtime, guard, window, {}, {}};
-  RuntimeDiagnosis diagnosis{services, card};
+  FeatureServices services{settings, readiness, guard, window, {}, {}};
+  ReadinessDiagnosis diagnosis{services, card};
 };
 
-TEST_F(RuntimeCardsTest, ADiagnosisShowsEverywhereWhatTheSenderCanDo) {
+TEST_F(ReadinessCardTest, ADiagnosisShowsEverywhereWhatTheSenderCanDo) {
   card.actions.diagnose();
   EXPECT_EQ(status(), "環境檢查完成：可送出");
   EXPECT_EQ(operation.state, CardState{"待命"});
 
-  runtime.recover(*runtime.sender(), "remember_send");
+  readiness.recover(*readiness.sender(), "remember_send");
   EXPECT_THAT(card.shown.back().details, EndsWith("\nsender_recover=remember_send"));
 
   fake.sender_error = "環境未就緒：Interception 初始化失敗";
-  runtime.recover(*runtime.sender(), "remember_send");
+  readiness.recover(*readiness.sender(), "remember_send");
   EXPECT_EQ(status(), fake.sender_error);
   EXPECT_EQ(operation.state, CardState{"環境未就緒：高相容輸入模式初始化失敗"});
 }
 
-TEST_F(RuntimeCardsTest, AnOlderReportNeverCoversANewerOne) {
-  std::jthread([this] { runtime.diagnose(); }).join();  // its report waits for the window's thread
+TEST_F(ReadinessCardTest, AnOlderReportNeverCoversANewerOne) {
+  std::jthread([this] { readiness.diagnose(); }).join();  // its report waits for the window's thread
   fake.diagnostics = missing_driver();
   card.actions.diagnose();
   const std::string newest = status();
@@ -79,8 +79,8 @@ TEST_F(RuntimeCardsTest, AnOlderReportNeverCoversANewerOne) {
   EXPECT_EQ(status(), newest);
 }
 
-TEST_F(RuntimeCardsTest, ARunningFeatureKeepsItsLineAndRefusesARepair) {
-  std::jthread([this] { runtime.diagnose(); }).join();  // shown only once the feature is running
+TEST_F(ReadinessCardTest, ARunningFeatureKeepsItsLineAndRefusesARepair) {
+  std::jthread([this] { readiness.diagnose(); }).join();  // shown only once the feature is running
   typing.start(
       [](std::stop_token stop) -> Worker::EndReport {
         EXPECT_FALSE(wait_for(stop, 1min));
@@ -95,10 +95,10 @@ TEST_F(RuntimeCardsTest, ARunningFeatureKeepsItsLineAndRefusesARepair) {
   EXPECT_EQ(status(), "修復失敗：請先停止目前執行中的功能");
   card.actions.install_interception();
   EXPECT_EQ(status(), "安裝失敗：請先停止目前執行中的功能");
-  EXPECT_TRUE(std::ranges::none_of(card.shown, &RuntimeCardState::repairing));
+  EXPECT_TRUE(std::ranges::none_of(card.shown, &ReadinessCardState::repairing));
 }
 
-TEST_F(RuntimeCardsTest, ARepairInstallsAndReportsBeforeItsMarkEnds) {
+TEST_F(ReadinessCardTest, ARepairInstallsAndReportsBeforeItsMarkEnds) {
   fake.diagnostics = missing_driver();
   fake.installer = [this] {
     fake.diagnostics = working_driver();
@@ -111,10 +111,10 @@ TEST_F(RuntimeCardsTest, ARepairInstallsAndReportsBeforeItsMarkEnds) {
   EXPECT_THAT(window.notices(), ElementsAre("架構偵測診斷", "高相容輸入模式安裝引導", "請重新開機"));
   EXPECT_EQ(status(), "環境檢查完成：可送出");
   EXPECT_FALSE(card.shown.back().repairing);
-  EXPECT_TRUE(runtime.sender());
+  EXPECT_TRUE(readiness.sender());
 }
 
-TEST_F(RuntimeCardsTest, AnErrorEndsAsAFailureOnTheCard) {
+TEST_F(ReadinessCardTest, AnErrorEndsAsAFailureOnTheCard) {
   fake.diagnostics = missing_driver();
   fake.installer = []() -> InstallerRun { throw std::runtime_error("broken"); };
   card.actions.repair();
@@ -160,10 +160,10 @@ TEST(KeyDiagnosis, PressesTheKeyByEachOfFourWays) {
   FeatureGuard guard;
   testing_support::TempFolder folder;
   ConfigManager settings{folder.write("tarnwick.yaml", "{}")};
-  InputRuntime runtime{settings, folder.path(), FakeMachine().machine()};
+  InputReadiness readiness{settings, folder.path(), FakeMachine().machine()};
   Strokes strokes;
   strokes.input_taken = false;
-  const KeyDiagnosis diagnosis({settings, runtime, guard, window, {}, {}}, card, strokes.calls());
+  const KeyDiagnosis diagnosis({settings, readiness, guard, window, {}, {}}, card, strokes.calls());
   card.actions.diagnose("f5", 10ms);
   EXPECT_EQ(card.last().status, "診斷中（F5, hold=10ms）…請切到遊戲視窗觀察");
   card.actions.diagnose("f6", 10ms);

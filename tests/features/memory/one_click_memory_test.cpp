@@ -57,7 +57,7 @@ TEST_F(OneClickMemoryTest, StopAndEscapeReachIntoEveryStepAndTheNextStartWorks) 
   for (const std::string step : {"key 64", "click 664,738", "click 160,260", "type", "key 1"}) {
     for (const bool by_escape : {false, true}) {
       std::promise<void> reached;
-      ASSERT_TRUE(runtime.ensure_ready());
+      ASSERT_TRUE(readiness.ensure_ready());
       senders.back()->on_operation = [&](const std::string& operation, const std::stop_token& stop) {
         if (!operation.starts_with(step)) return true;
         reached.set_value();
@@ -89,7 +89,7 @@ TEST_F(OneClickMemoryTest, StopAndEscapeReachIntoEveryStepAndTheNextStartWorks) 
 }
 
 TEST_F(OneClickMemoryTest, AnEscapeThatIsDownAlreadyLetsNothingThrough) {
-  ASSERT_TRUE(runtime.ensure_ready());
+  ASSERT_TRUE(readiness.ensure_ready());
   senders.back()->escape_down = true;
   run({});
   EXPECT_EQ(status(), "已由 ESC 中止");
@@ -129,7 +129,7 @@ TEST_F(OneClickMemoryTest, ClicksWhereTheGameIsByThen) {
 }
 
 TEST_F(OneClickMemoryTest, AGameThatClosesAnywhereIsMissing) {
-  ASSERT_TRUE(runtime.ensure_ready());
+  ASSERT_TRUE(readiness.ensure_ready());
   for (const std::string step : {"key 64", "click 664,738", "click 160,260", "type"}) {
     game_runs = game_comes_to_front = true;
     senders.back()->on_operation = [&](const std::string& operation, const std::stop_token&) {
@@ -186,7 +186,7 @@ TEST_F(OneClickMemoryTest, AnErrorEndsTheRunAndFreesTheCard) {
 }
 
 TEST_F(OneClickMemoryTest, NothingOfAnotherFeatureGetsIntoALocation) {
-  ASSERT_TRUE(runtime.ensure_ready());
+  ASSERT_TRUE(readiness.ensure_ready());
   const auto sender = senders.back();
   std::jthread other;
   sender->on_operation = [&](const std::string& operation, const std::stop_token&) {
@@ -211,7 +211,7 @@ TEST_F(OneClickMemoryTest, ANewSpeedHoldsForTheRunUnderWay) {
 }
 
 TEST_F(OneClickMemoryTest, ASenderMadeForTheRunDoesNotMakeTheCardLookIdle) {
-  runtime.on_report([this](const RuntimeReport&) { card.show({"待命"}); });
+  readiness.on_report([this](const ReadinessReport&) { card.show({"待命"}); });
   card.actions.start({.selected_indices = {1}});
   EXPECT_THAT(card.statuses(), testing::Contains("待命"));
   EXPECT_EQ(status(), "執行中");

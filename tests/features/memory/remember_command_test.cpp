@@ -31,7 +31,7 @@ TEST_F(RememberCommandTest, SendsTheTrimmedCommand) {
 }
 
 TEST_F(RememberCommandTest, ADeadSenderIsRebuiltOnceForOneCommand) {
-  ASSERT_TRUE(runtime.ensure_ready());
+  ASSERT_TRUE(readiness.ensure_ready());
   senders[0]->close();
   send("/記憶");
   ASSERT_EQ(senders.size(), 2U);
@@ -74,10 +74,10 @@ TEST_F(RememberCommandTest, ALineThatLostTheGameIsSentAgainButNeverCalledSentEls
   EXPECT_EQ(senders.size(), 1U);
 }
 
-TEST_F(RememberCommandTest, ARuntimeThatIsNotReadyIsExplained) {
-  runtime_ready = false;
+TEST_F(RememberCommandTest, InputThatIsNotReadyIsExplained) {
+  input_ready = false;
   send("/記憶");
-  EXPECT_EQ(status(), runtime.status().text);
+  EXPECT_EQ(status(), readiness.status().text);
   EXPECT_NE(status(), "");
   EXPECT_FALSE(card.last().running);
 }
@@ -93,7 +93,7 @@ TEST_F(RememberCommandTest, AnErrorFreesTheCard) {
 
 TEST_F(RememberCommandTest, PastesWhatItPutOnTheClipboard) {
   ASSERT_TRUE(settings.store({{"input.remember_send_mode", " Clipboard_Paste"}}));
-  ASSERT_TRUE(runtime.ensure_ready());
+  ASSERT_TRUE(readiness.ensure_ready());
   EXPECT_EQ(send_chat_command("話", desktop(), *senders[0], read_chat_send_settings(settings)),
             ChatSendResult::Sent);
   EXPECT_EQ(clipboard, "話");

@@ -44,7 +44,7 @@ constexpr const char* POINTS = R"(text_click:
 
 class FixedPointsTest : public FeatureFixture {
  protected:
-  FixedPointsTest() : FeatureFixture(POINTS) { runtime.ensure_ready(); }
+  FixedPointsTest() : FeatureFixture(POINTS) { readiness.ensure_ready(); }
 
   std::string click(const std::string& name) {
     card.actions.click(name);
@@ -168,8 +168,8 @@ TEST_F(FixedPointsTest, NothingChangesDuringAOneClickRunOrWithoutInput) {
   run.request_stop();
   finish(run);
 
-  runtime_ready = false;
-  runtime.recover(*senders.front(), "test");
+  input_ready = false;
+  readiness.recover(*senders.front(), "test");
   card.actions.apply("001");
   EXPECT_THAT(card.last().status, testing::StartsWith("環境未就緒"));
   EXPECT_EQ(card.current, std::nullopt);

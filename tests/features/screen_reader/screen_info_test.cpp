@@ -100,7 +100,7 @@ TEST_F(ScreenInfoTest, StartsAndStopsAsThePlayerAsks) {
 }
 
 TEST_F(ScreenInfoTest, AFailedStartStaysReadable) {
-  runtime_ready = false;  // which a reader doesn't need
+  input_ready = false;  // which a reader doesn't need
   const ScreenInfo reader(services, card, tools);
   works = false;
   card.actions.start(0.6, false);

@@ -3,7 +3,7 @@
 #include <stdexcept>
 
 #include "gui/diagnosis/key_test_panel.h"
-#include "gui/diagnosis/runtime_card.h"
+#include "gui/diagnosis/readiness_panel.h"
 #include "gui/gui_application.h"
 #include "tests/gui/controls.h"
 #include "tests/gui/player.h"
@@ -19,27 +19,28 @@ using testing_support::colored_status;
 using testing_support::in_color;
 using testing_support::settle;
 
-TEST(RuntimeCardWidget, EveryButtonSaysWhatItDoesAndHowItFailed) {
+TEST(ReadinessPanel, EveryButtonSaysWhatItDoesAndHowItFailed) {
   const GuiApplication application;
   struct {
     const char* caption;
-    std::function<void()> RuntimeCard::Actions::*action;
+    std::function<void()> ReadinessCard::Actions::*action;
     std::string busy, failure, unbound;
   } const cases[] = {
-      {"重新診斷", &RuntimeCard::Actions::diagnose, in_color("診斷中", TextColor::Warning),
+      {"重新診斷", &ReadinessCard::Actions::diagnose, in_color("診斷中", TextColor::Warning),
        in_color("診斷失敗", TextColor::Danger), in_color("未綁定診斷 callback", TextColor::Danger)},
-      {"安裝高相容輸入模式", &RuntimeCard::Actions::install_interception, in_color("安裝中", TextColor::Info),
-       in_color("安裝失敗", TextColor::Danger), in_color("未綁定安裝 callback", TextColor::Danger)},
-      {"執行修復", &RuntimeCard::Actions::repair, in_color("修復中", TextColor::Warning),
+      {"安裝高相容輸入模式", &ReadinessCard::Actions::install_interception,
+       in_color("安裝中", TextColor::Info), in_color("安裝失敗", TextColor::Danger),
+       in_color("未綁定安裝 callback", TextColor::Danger)},
+      {"執行修復", &ReadinessCard::Actions::repair, in_color("修復中", TextColor::Warning),
        in_color("修復失敗", TextColor::Danger), in_color("未綁定修復 callback", TextColor::Danger)}};
   for (const auto& expected : cases) {
     const testing_support::CapturedLog log;
-    RuntimeCardWidget card;
+    ReadinessPanel card;
     QAbstractButton& pressed = *button(card, expected.caption);
     pressed.click();
     EXPECT_EQ(colored_status(card), expected.unbound);
 
-    RuntimeCard::Actions actions;
+    ReadinessCard::Actions actions;
     std::string during;
     actions.*expected.action = [&] { during = colored_status(card); };
     card.bind(actions);
@@ -54,9 +55,9 @@ TEST(RuntimeCardWidget, EveryButtonSaysWhatItDoesAndHowItFailed) {
   }
 }
 
-TEST(RuntimeCardWidget, LocksItsButtonsDuringARepairAndOffersTheDriverOnlyWhereItIsUsed) {
+TEST(ReadinessPanel, LocksItsButtonsDuringARepairAndOffersTheDriverOnlyWhereItIsUsed) {
   const GuiApplication application;
-  RuntimeCardWidget card;
+  ReadinessPanel card;
   QAbstractButton& install = *button(card, "安裝高相容輸入模式");
   for (const bool repairing : {true, false}) {
     card.show({.status = "請重新開機", .repairing = repairing});

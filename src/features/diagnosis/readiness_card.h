@@ -8,8 +8,8 @@
 
 namespace corvane {
 
-// All that the runtime card tells, from one look at the machine.
-struct RuntimeCardState {
+// All that the readiness card tells, from one look at the machine.
+struct ReadinessCardState {
   std::string status = "待命";
   std::string details = "尚未執行診斷";      // several lines
   std::optional<InputBackend> backend = {};  // none: as before
@@ -17,16 +17,16 @@ struct RuntimeCardState {
 };
 
 // "環境診斷與修復": whether input can reach the game, and why not. May be called from any thread.
-class RuntimeCard {
+class ReadinessCard {
  public:
-  virtual ~RuntimeCard() = default;
+  virtual ~ReadinessCard() = default;
   struct Actions {
     std::function<void()> diagnose;
     std::function<void()> install_interception;
     std::function<void()> repair;
   };
   virtual void bind(Actions actions) = 0;
-  virtual void show(RuntimeCardState state) = 0;
+  virtual void show(ReadinessCardState state) = 0;
 };
 
 }  // namespace corvane

@@ -1,4 +1,4 @@
-#include "readiness/input_runtime.h"
+#include "readiness/input_readiness.h"
 
 #include <fmt/format.h>
 
@@ -23,13 +23,13 @@ void close_quietly(InputSender* sender) {
 
 }  // namespace
 
-struct InputRuntime::Adopted {
-  RuntimeDiagnostics diagnostics;
-  RuntimeStatus status;
+struct InputReadiness::Adopted {
+  MachineReport diagnostics;
+  ReadinessStatus status;
   std::shared_ptr<InputSender> sender;
   std::string sender_error;  // why a wanted sender could not be made
 
-  RuntimeReport report(std::string card_text, std::string detail_suffix = "") const {
+  ReadinessReport report(std::string card_text, std::string detail_suffix = "") const {
     if (!sender_error.empty()) {
       if (!detail_suffix.empty()) detail_suffix += ", ";
       detail_suffix += "sender_init=" + sender_error;
@@ -38,14 +38,14 @@ struct InputRuntime::Adopted {
   }
 };
 
-InputRuntime::InputRuntime(ConfigManager& settings, std::filesystem::path base_path, RuntimeMachine machine)
+InputReadiness::InputReadiness(ConfigManager& settings, std::filesystem::path base_path, Machine machine)
     : settings_(settings), base_path_(std::move(base_path)), machine_(std::move(machine)) {}
 
-InputRuntime::~InputRuntime() {
+InputReadiness::~InputReadiness() {
   close();
 }
 
-bool InputRuntime::ensure_ready() {
+bool InputReadiness::ensure_ready() {
   if (usable()) return true;
   std::unique_lock turn(bring_up_mutex_);
   if (usable()) return true;  // another thread has made the sender meanwhile
@@ -54,17 +54,17 @@ bool InputRuntime::ensure_ready() {
   return adopted.status.ready;
 }
 
-std::shared_ptr<InputSender> InputRuntime::sender() const {
+std::shared_ptr<InputSender> InputReadiness::sender() const {
   std::lock_guard lock(mutex_);
   return sender_;
 }
 
-RuntimeStatus InputRuntime::status() const {
+ReadinessStatus InputReadiness::status() const {
   std::lock_guard lock(mutex_);
   return status_;
 }
 
-std::shared_ptr<InputSender> InputRuntime::recover(const InputSender& failed, std::string_view reason) {
+std::shared_ptr<InputSender> InputReadiness::recover(const InputSender& failed, std::string_view reason) {
   std::unique_lock turn(bring_up_mutex_);
   if (auto current = sender(); current && current.get() != &failed) return current;
   close_quietly(take_sender().get());
@@ -79,7 +79,7 @@ std::shared_ptr<InputSender> InputRuntime::recover(const InputSender& failed, st
   return adopted.sender;
 }
 
-void InputRuntime::start(const ShowNotice& show) {
+void InputReadiness::start(const ShowNotice& show) {
   platform::release_all_input();  // an earlier run may have been killed in the middle of a stroke
   BootstrapResult result = bootstrap_dependencies(settings_, base_path_, machine_, show, {});
   std::unique_lock turn(bring_up_mutex_);
@@ -88,23 +88,22 @@ void InputRuntime::start(const ShowNotice& show) {
   publish(std::move(turn), adopted.report(adopted.status.text));
 }
 
-void InputRuntime::diagnose() {
+void InputReadiness::diagnose() {
   std::unique_lock turn(bring_up_mutex_);
   const Adopted adopted = bring_up();
   publish(std::move(turn), adopted.report(adopted.status.text));
 }
 
-void InputRuntime::repair(const ShowNotice& show, std::stop_token stop) {
+void InputReadiness::repair(const ShowNotice& show, std::stop_token stop) {
   BootstrapResult result = bootstrap_dependencies(settings_, base_path_, machine_, show, stop);
   if (stop.stop_requested()) return;
   std::unique_lock turn(bring_up_mutex_);
   const Adopted adopted = bring_up(std::move(result));
-  const RuntimeStatus& status = adopted.status;
-  publish(std::move(turn),
-          adopted.report(format_runtime_repair_status(status.backend, status.text, status.ready)));
+  const ReadinessStatus& status = adopted.status;
+  publish(std::move(turn), adopted.report(format_repair_status(status.backend, status.text, status.ready)));
 }
 
-void InputRuntime::install(const ShowNotice& show, std::stop_token stop) {
+void InputReadiness::install(const ShowNotice& show, std::stop_token stop) {
   const InstallResult result = install_interception_driver_once(settings_, base_path_, machine_, show, stop);
   if (stop.stop_requested()) return;
   std::unique_lock turn(bring_up_mutex_);
@@ -112,20 +111,20 @@ void InputRuntime::install(const ShowNotice& show, std::stop_token stop) {
   // An installer's "ready" doesn't count when the sender then can't be made.
   publish(std::move(turn),
           adopted.report(adopted.sender_error.empty()
-                             ? merge_runtime_install_status(result.ok, result.status, adopted.status.text)
-                             : to_product_runtime_status(adopted.status.text)));
+                             ? merge_install_status(result.ok, result.status, adopted.status.text)
+                             : to_product_status(adopted.status.text)));
 }
 
-void InputRuntime::on_report(std::function<void(const RuntimeReport&)> listener) {
+void InputReadiness::on_report(std::function<void(const ReadinessReport&)> listener) {
   listener_ = std::move(listener);
 }
 
-std::optional<RuntimeReport> InputRuntime::last_report() const {
+std::optional<ReadinessReport> InputReadiness::last_report() const {
   std::lock_guard lock(mutex_);
   return last_report_;
 }
 
-void InputRuntime::close() {
+void InputReadiness::close() {
   {
     std::lock_guard lock(mutex_);
     closed_ = true;
@@ -133,17 +132,17 @@ void InputRuntime::close() {
   close_quietly(take_sender().get());
 }
 
-bool InputRuntime::usable() const {
+bool InputReadiness::usable() const {
   std::lock_guard lock(mutex_);
   return status_.ready && sender_;
 }
 
-std::shared_ptr<InputSender> InputRuntime::take_sender() {
+std::shared_ptr<InputSender> InputReadiness::take_sender() {
   std::lock_guard lock(mutex_);
   return std::exchange(sender_, nullptr);
 }
 
-void InputRuntime::drop_dead_sender() {
+void InputReadiness::drop_dead_sender() {
   std::shared_ptr<InputSender> idle;
   {
     std::lock_guard lock(mutex_);
@@ -154,12 +153,12 @@ void InputRuntime::drop_dead_sender() {
   if (idle && !idle->release_scancode(SCAN_ENTER)) close_quietly(take_sender().get());
 }
 
-InputRuntime::Adopted InputRuntime::bring_up(std::optional<BootstrapResult> verdict) {
+InputReadiness::Adopted InputReadiness::bring_up(std::optional<BootstrapResult> verdict) {
   Adopted adopted;
   adopted.diagnostics = machine_.detect();
   const auto backend = adopted.diagnostics.effective_backend;
-  if (!verdict) verdict = {adopted.diagnostics.ready, build_runtime_status(adopted.diagnostics)};
-  RuntimeStatus& status = adopted.status;
+  if (!verdict) verdict = {adopted.diagnostics.ready, build_readiness_status(adopted.diagnostics)};
+  ReadinessStatus& status = adopted.status;
   status = {verdict->ready, std::move(verdict->status), backend};
 
   if (status.ready) drop_dead_sender();
@@ -187,7 +186,7 @@ InputRuntime::Adopted InputRuntime::bring_up(std::optional<BootstrapResult> verd
   return adopted;
 }
 
-void InputRuntime::publish(std::unique_lock<std::mutex> turn, RuntimeReport report) {
+void InputReadiness::publish(std::unique_lock<std::mutex> turn, ReadinessReport report) {
   {
     std::lock_guard lock(mutex_);
     last_report_ = report;

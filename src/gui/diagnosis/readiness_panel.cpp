@@ -1,4 +1,4 @@
-#include "gui/diagnosis/runtime_card.h"
+#include "gui/diagnosis/readiness_panel.h"
 
 #include <functional>
 #include <string_view>
@@ -28,7 +28,7 @@ std::string_view purpose_text(InputBackend backend) {
 
 }  // namespace
 
-struct RuntimeCardWidget::Button {
+struct ReadinessPanel::Button {
   const char* caption;
   std::function<void()> Actions::*action;
   const char* busy;
@@ -37,7 +37,7 @@ struct RuntimeCardWidget::Button {
   const char* unbound;
 };
 
-RuntimeCardWidget::RuntimeCardWidget()
+ReadinessPanel::ReadinessPanel()
     : QGroupBox("環境診斷與修復"),
       purpose_(make_paragraph("", TextColor::Muted)),
       diagnose_(make_action(
@@ -56,7 +56,7 @@ RuntimeCardWidget::RuntimeCardWidget()
   apply({.backend = InputBackend::Interception});
 }
 
-QPushButton* RuntimeCardWidget::make_action(const Button& button) {
+QPushButton* ReadinessPanel::make_action(const Button& button) {
   return make_btn(button.caption, [this, button] {
     const std::function<void()>& action = actions_.*button.action;
     if (!action) return status_->show_status(button.unbound);
@@ -66,11 +66,11 @@ QPushButton* RuntimeCardWidget::make_action(const Button& button) {
   });
 }
 
-void RuntimeCardWidget::show(RuntimeCardState state) {
+void ReadinessPanel::show(ReadinessCardState state) {
   post_to(this, [this, state = std::move(state)] { apply(state); });
 }
 
-void RuntimeCardWidget::apply(const RuntimeCardState& state) {
+void ReadinessPanel::apply(const ReadinessCardState& state) {
   status_->show_status(state.status);
   if (state.repairing) status_->set_color(TextColor::Warning);
   details_->setText(to_qt(state.details));

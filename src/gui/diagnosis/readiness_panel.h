@@ -3,23 +3,23 @@
 #include <QGroupBox>
 #include <utility>
 
-#include "features/diagnosis/runtime_card.h"
+#include "features/diagnosis/readiness_card.h"
 #include "gui/widgets.h"
 
 namespace corvane {
 
 // "環境診斷與修復": diagnoses, installs and repairs what carries the input, and tells how it is.
-class RuntimeCardWidget : public QGroupBox, public RuntimeCard {
+class ReadinessPanel : public QGroupBox, public ReadinessCard {
  public:
-  RuntimeCardWidget();
+  ReadinessPanel();
 
   void bind(Actions actions) override { actions_ = std::move(actions); }
-  void show(RuntimeCardState state) override;
+  void show(ReadinessCardState state) override;
 
  private:
   struct Button;
   QPushButton* make_action(const Button& button);
-  void apply(const RuntimeCardState& state);
+  void apply(const ReadinessCardState& state);
 
   Actions actions_;
   QLabel* purpose_;
