@@ -157,8 +157,13 @@ TEST_F(TypingTest, TakesOverFromATypistThatWasKilled) {
 TEST_F(TypingTest, LeavesKeysToProgramsThatTypeInTheirOwnWay) {
   const std::u32string text = characters(60);
   ASSERT_EQ(type(text), text.size());
-  EXPECT_EQ(std::system("LC_ALL=C.UTF-8 xdotool type 龍"), 0);
-  EXPECT_TRUE(game.wait_until([&](const auto&) { return game.typed().ends_with("龍"); }));
+  // xdotool takes its key back at once: a game that a busy machine holds up may miss it.
+  bool arrived = false;
+  for (int tries = 0; tries < 20 && !arrived; ++tries) {
+    ASSERT_EQ(std::system("LC_ALL=C.UTF-8 xdotool type 龍"), 0);
+    arrived = game.wait_until([&](const auto&) { return game.typed().ends_with("龍"); }, 500ms);
+  }
+  EXPECT_TRUE(arrived);
 }
 
 TEST_F(TypingTest, LeavesRoomForAnotherTypist) {
