@@ -34,7 +34,6 @@ constexpr QSize LEAST_SIZE(520, 200);
 ControlPanel::ControlPanel(const PanelOptions& options)
     : QWidget(nullptr, Qt::Window | Qt::WindowStaysOnTopHint),
       notebook_(new Notebook),
-      developer_window_(new DeveloperWindow(*this)),
       input_router_({
           .page_up =
               [this] {
@@ -56,6 +55,12 @@ ControlPanel::ControlPanel(const PanelOptions& options)
   trade_page_ = new TradePage;
   diagnostics_page_ = new DiagnosticsPage(options.text_click,
                                           [this](bool clicking) { memory_page_->lock_one_click(clicking); });
+  developer_window_ =
+      new DeveloperWindow(*this, [this, recognition = options.text_recognition](Notebook& pages) {
+        pages.add_page("開發工具", make_tools_page(recognition));
+        pages.add_page("診斷資訊", diagnostics_page_);
+      });
+  diagnostics_page_->setParent(developer_window_);
   memory_page_->on_one_click([this](bool running) { diagnostics_page_->points_panel().set_locked(running); });
   last_page_ = new LastPage(options.screen_info, options.about, [this] { developer_window_->knock(); });
 
@@ -67,17 +72,6 @@ ControlPanel::ControlPanel(const PanelOptions& options)
   notebook_->add_page("💬 交易", trade_page_, options.auto_type);
   notebook_->add_page("關於", last_page_);
   notebook_->select_page(options.auto_type ? static_cast<QWidget*>(trade_page_) : memory_page_);
-  auto* tools_page =
-      new ToolsPage(*this, assist_page_->auto_click(), [](std::string_view key, const auto& value) {
-        gui_log.debug("選項未保存: {}={}", key, read_text(value));
-      });
-  if (options.text_recognition) {
-    tools_page->add_text_recognition(new RecognitionPanel([this](std::string failure) {
-      if (ScreenInfoPanel* panel = last_page_->screen_info()) panel->tell(std::move(failure));
-    }));
-  }
-  developer_window_->notebook().add_page("開發工具", tools_page);
-  developer_window_->notebook().add_page("診斷資訊", diagnostics_page_);
 
   auto* layout = new QVBoxLayout(this);
   layout->setContentsMargins(8, 0, 8, 8);
@@ -90,6 +84,18 @@ ControlPanel::ControlPanel(const PanelOptions& options)
 }
 
 ControlPanel::~ControlPanel() = default;
+
+QWidget* ControlPanel::make_tools_page(bool text_recognition) {
+  auto* page = new ToolsPage(*this, assist_page_->auto_click(), [](std::string_view key, const auto& value) {
+    gui_log.debug("選項未保存: {}={}", key, read_text(value));
+  });
+  if (text_recognition) {
+    page->add_text_recognition(new RecognitionPanel([this](std::string failure) {
+      if (ScreenInfoPanel* panel = last_page_->screen_info()) panel->tell(std::move(failure));
+    }));
+  }
+  return page;
+}
 
 void ControlPanel::update_window_title(std::string title) {
   title = trim(title);

@@ -66,6 +66,8 @@ class ControlPanel : public QWidget, public AppWindow {
   void closeEvent(QCloseEvent* event) override;
 
  private:
+  QWidget* make_tools_page(bool text_recognition);
+
   MessageBoxes message_boxes_{*this};
 
   Notebook* notebook_;

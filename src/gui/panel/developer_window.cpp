@@ -1,14 +1,17 @@
 #include "gui/panel/developer_window.h"
 
 #include <QVBoxLayout>
+#include <utility>
 
 #include "gui/widgets.h"
 #include "gui/window_placement.h"
 
 namespace corvane {
 
-DeveloperWindow::DeveloperWindow(QWidget& main_window)
-    : QWidget(&main_window, Qt::Window | Qt::WindowStaysOnTopHint), notebook_(new Notebook) {
+DeveloperWindow::DeveloperWindow(QWidget& main_window, std::function<void(Notebook&)> add_pages)
+    : QWidget(&main_window, Qt::Window | Qt::WindowStaysOnTopHint),
+      add_pages_(std::move(add_pages)),
+      notebook_(new Notebook) {
   setWindowTitle("開發者資訊");
   auto* layout = new QVBoxLayout(this);
   layout->setContentsMargins(8, 8, 8, 8);
@@ -17,9 +20,12 @@ DeveloperWindow::DeveloperWindow(QWidget& main_window)
 }
 
 void DeveloperWindow::show_in_front() {
-  const bool was_shown = internalWinId() != 0;
-  if (!was_shown) resize_on_screen(*this, {880, 720});
-  showNormal();
+  if (add_pages_) {
+    std::exchange(add_pages_, nullptr)(*notebook_);
+    resize_on_screen(*this, {880, 720});
+  }
+  setWindowState(windowState() & ~Qt::WindowMinimized);
+  show();
   raise();
   activateWindow();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QWidget>
+#include <functional>
 
 #include "gui/notebook.h"
 
@@ -9,7 +10,8 @@ namespace corvane {
 // "開發者資訊": hidden until it is asked for; closing hides it again.
 class DeveloperWindow : public QWidget {
  public:
-  explicit DeveloperWindow(QWidget& main_window);
+  // `add_pages` is called when the window is opened for the first time: most players never do.
+  DeveloperWindow(QWidget& main_window, std::function<void(Notebook&)> add_pages);
 
   Notebook& notebook() { return *notebook_; }
   void show_in_front();
@@ -17,6 +19,7 @@ class DeveloperWindow : public QWidget {
   void knock();
 
  private:
+  std::function<void(Notebook&)> add_pages_;
   Notebook* notebook_;
   int knocks_ = 0;
 };
