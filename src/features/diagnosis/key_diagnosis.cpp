@@ -8,6 +8,7 @@
 
 #include "base/text_utils.h"
 #include "base/timed_wait.h"
+#include "input/player_input.h"
 #include "input/scan_codes.h"
 #include "log/logger.h"
 #include "platform/input_calls.h"
@@ -19,7 +20,9 @@ namespace {
 using std::chrono::milliseconds;
 
 constexpr std::chrono::seconds PAUSE{2};
+constexpr std::chrono::seconds PATIENCE_WITH_MODIFIERS{10};
 constexpr milliseconds LEAST_HOLD{50};
+constexpr milliseconds LONGEST_HOLD{10'000};  // no button ends the test, and a typed zero is soon too many
 
 enum class Call { SendInput, KeybdEvent };
 
@@ -51,9 +54,19 @@ bool send(const KeyMethod& method, Codes codes, bool up, const KeyCalls& calls) 
   return calls.send_input(input);
 }
 
+// Alt, still down from the way to the game, would make F4 close it.
+bool wait_for_bare_key(const KeyCalls& calls, const std::stop_token& stop) {
+  const auto deadline = std::chrono::steady_clock::now() + PATIENCE_WITH_MODIFIERS;
+  while (calls.modifier_is_held()) {
+    if (std::chrono::steady_clock::now() > deadline || !wait_for(stop, milliseconds(20))) return false;
+  }
+  return true;
+}
+
 // The key goes up whatever became of its press and of the wait.
 std::string press_once(const KeyMethod& method, Codes codes, milliseconds hold, const KeyCalls& calls,
                        std::stop_token stop) {
+  if (!wait_for_bare_key(calls, stop)) return "FAIL: 請放開 Shift、Ctrl、Alt 鍵";
   const bool down = send(method, codes, false, calls);
   std::ignore = wait_for(stop, hold);
   const bool up = send(method, codes, true, calls);
@@ -75,7 +88,7 @@ std::string lines(const std::vector<KeyMethodResult>& results) {
 }  // namespace
 
 KeyCalls desktop_key_calls() {
-  return {platform::SendInput, platform::keybd_event};
+  return {platform::SendInput, platform::keybd_event, is_modifier_pressed};
 }
 
 std::vector<KeyMethodResult> diagnose_key_methods(std::string_view key, milliseconds hold,
@@ -84,7 +97,7 @@ std::vector<KeyMethodResult> diagnose_key_methods(std::string_view key, millisec
   const auto scan_code = find_function_key(name);
   const auto* const names = scan_code ? platform::find_by_scan_code(*scan_code, false) : nullptr;
   if (!names) return {{"error", "不支援的按鍵: " + name}};
-  hold = std::max(hold, LEAST_HOLD);
+  hold = std::clamp(hold, LEAST_HOLD, LONGEST_HOLD);
 
   std::vector<KeyMethodResult> results;
   for (const KeyMethod& method : METHODS) {

@@ -17,6 +17,7 @@ namespace corvane {
 struct KeyCalls {
   std::function<bool(const platform::WinInput&)> send_input;
   std::function<bool(std::uint8_t virtual_key, std::uint8_t scan_code, std::uint32_t flags)> keybd_event;
+  std::function<bool()> modifier_is_held;  // by the player
 };
 KeyCalls desktop_key_calls();
 
@@ -26,7 +27,8 @@ struct KeyMethodResult {
 };
 
 // Presses the key once by each of four methods, with a pause before each in which the player can go to
-// the game. Ends early, with the key up, when a stop is requested.
+// the game, and never while the player holds a modifier. Ends early, with the key up, when a stop is
+// requested.
 std::vector<KeyMethodResult> diagnose_key_methods(std::string_view key, std::chrono::milliseconds hold,
                                                   const KeyCalls& calls, std::stop_token stop);
 

@@ -145,7 +145,8 @@ struct Strokes {
             [=](std::uint8_t vk, std::uint8_t scan, std::uint32_t flags) {
               note("keybd_event", vk, scan, flags);
               return true;
-            }};
+            },
+            [] { return false; }};
   }
 };
 
@@ -192,6 +193,18 @@ TEST(KeyDiagnosis, AStopLetsGoOfTheKey) {
   };
   diagnose_key_methods(" F12 ", 1h, calls, stop.get_token());
   EXPECT_THAT(strokes.sent, ElementsAre("SendInput 0 88 8", "SendInput 0 88 10"));
+}
+
+TEST(KeyDiagnosis, NoKeyBecomesAShortcutOfTheModifierThatThePlayerHolds) {
+  Strokes strokes;
+  std::stop_source stop;
+  KeyCalls calls = strokes.calls();
+  calls.modifier_is_held = [&, looks = 0]() mutable {
+    if (++looks == 3) stop.request_stop();
+    return true;
+  };
+  diagnose_key_methods("f4", 200ms, calls, stop.get_token());
+  EXPECT_THAT(strokes.sent, IsEmpty());
 }
 
 TEST(KeyDiagnosis, OtherKeysAreRefusedAtOnce) {
