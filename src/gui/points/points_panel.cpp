@@ -14,6 +14,14 @@ namespace {
 constexpr StatusWord STATUS_WORDS[] = {
     {"失敗", TextColor::Danger}, {"未綁定", TextColor::Danger}, {"點擊中", TextColor::Warning}};
 
+constexpr const char* NO_CURRENT_POINT = "固定座標：未設定";
+
+std::string current_point_text(const ClickPoint& point) {
+  if (!point.is_set()) return NO_CURRENT_POINT;
+  return fmt::format("固定座標：({}, {}) [{}]", point.x, point.y,
+                     point.relative_to_window ? "相對遊戲視窗" : "螢幕絕對座標");
+}
+
 std::string text_of(const QLineEdit& entry) {
   return trim(entry.text().toStdString());
 }
@@ -25,7 +33,7 @@ PointsPanel::PointsPanel(std::function<void(bool)> clicking_changed)
       clicking_changed_(std::move(clicking_changed)),
       status_(new StatusLine(STATUS_WORDS)),
       capture_(make_btn("擷取目前滑鼠座標(3秒)", [this] { capture(); })),
-      current_(make_label("固定座標：未設定", TextColor::Muted)),
+      current_(make_label(NO_CURRENT_POINT, TextColor::Muted)),
       choice_(make_choice([this] { edit_chosen(); })),
       name_(make_entry()),
       x_(make_entry({}, 8)),
@@ -93,9 +101,8 @@ void PointsPanel::show_points(std::vector<SavedPoint> points, std::string select
 
 void PointsPanel::show_current(ClickPoint point) {
   post_to(this, [this, point] {
-    current_->setText(to_qt(fmt::format("固定座標：({}, {}) [{}]", point.x, point.y,
-                                        point.relative_to_window ? "相對遊戲視窗" : "螢幕絕對座標")));
-    set_label_color(current_, TextColor::Info);
+    current_->setText(to_qt(current_point_text(point)));
+    set_label_color(current_, point.is_set() ? TextColor::Info : TextColor::Muted);
     edit_place(point);
   });
 }

@@ -67,8 +67,10 @@ TEST_F(PointsPanelTest, ShowsAPointsValuesWhenItIsChosen) {
   EXPECT_EQ(x.text(), "120");
   testing_support::choose(&choice, "002");
   EXPECT_EQ((std::vector{name.text(), x.text(), y.text()}), (std::vector<QString>{"002", "5", "6"}));
+  card.show_current({});
   card.show_points({}, "");
   settle();
+  EXPECT_TRUE(testing_support::shows(card, "固定座標：未設定"));
   EXPECT_EQ((std::vector{choice.currentText(), name.text(), x.text()}), std::vector<QString>(3));
 }
 
