@@ -490,7 +490,7 @@ TEST_F(PanelTest, ClosesWhileUpdatesArriveAndWorkersAskQuestions) {
     workers.emplace_back([&](const std::stop_token& stop) {
       while (!stop.stop_requested()) {
         gui.memory_page().one_click_card().show({"執行中", true});
-        std::this_thread::yield();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the window has to keep up with all four
       }
     });
   }
