@@ -9,7 +9,7 @@
 
 #include "tests/practice_game/game_client.h"
 #include "tests/practice_game/hud_file.h"
-#include "tests/screen/scripted_reader.h"
+#include "tests/screen/reader/scripted_reader.h"
 #include "tests/support/temp_folder.h"
 
 // What the text reader costs beside a game that stands still, and how soon it shows a change.

@@ -3,8 +3,8 @@
 #include <cmath>
 #include <set>
 
-#include "gui/hunt/stat_text.h"
 #include "game/chat_colors.h"
+#include "gui/hunt/stat_text.h"
 #include "gui/status_colors.h"
 #include "gui/typed_interval.h"
 #include "gui/window_placement.h"

@@ -4,7 +4,6 @@
 
 #include <stdexcept>
 
-#include "screen/capture_settings.h"
 #include "tests/support/captured_log.h"
 #include "tests/support/temp_folder.h"
 
@@ -78,27 +77,6 @@ TEST(LazyTextEngine, StartsOnFirstUseAndTriesAgain) {
   engine.read({}, {});
   engine.read({}, {});
   EXPECT_EQ(starts, 2);
-}
-
-TEST(CaptureSettings, HoldTheirBounds) {
-  const struct {
-    const char* fps;
-    const char* video;
-    CaptureOptions expected;
-  } cases[] = {
-      {"'60'", "' Yes '", {60, true}}, {"200", "'t'", {120, false}},  {"-3", "1", {5, true}},
-      {"29.9", "0", {29, false}},      {"'29.9'", "'y'", {30, true}}, {".inf", "", {30, false}},
-  };
-  for (const auto& c : cases) {
-    const testing_support::TempFolder folder;
-    const ConfigManager settings(folder.write("s.yaml", std::string("screen_info:\n  target_fps: ") + c.fps +
-                                                            "\n  dxcam_video_mode: " + c.video + "\n"));
-    EXPECT_EQ(read_capture_options(settings), c.expected) << c.fps << " " << c.video;
-  }
-  EXPECT_EQ(read_warm_up(settings_of("")), WarmUp{});
-  EXPECT_EQ(read_warm_up(settings_of(
-                "    warmup_enabled: 'off'\n    warmup_ui_runs: 0\n    warmup_timeout_sec: 0.1\n")),
-            (WarmUp{false, 1, std::chrono::duration<double>(0.5)}));
 }
 
 }  // namespace

@@ -7,10 +7,10 @@
 #include <utility>
 #include <vector>
 
-#include "screen/calibration.h"
-#include "screen/region_frames.h"
-#include "screen/region_names.h"
-#include "screen/region_picks.h"
+#include "screen/reader/calibration.h"
+#include "screen/regions/region_frames.h"
+#include "screen/regions/region_names.h"
+#include "screen/regions/region_picks.h"
 
 namespace corvane {
 namespace {

@@ -13,8 +13,8 @@
 #include <vector>
 
 #include "base/text_utils.h"
-#include "screen/region_frames.h"
-#include "screen/region_preview.h"
+#include "screen/regions/region_frames.h"
+#include "screen/regions/region_preview.h"
 #include "settings/lenient_values.h"
 
 namespace corvane {

@@ -5,7 +5,7 @@
 
 #include "features/screen_reader/region_windows.h"
 #include "screen/picture.h"
-#include "screen/reader_engines.h"
+#include "screen/reader/reader_engines.h"
 #include "settings/config_manager.h"
 
 namespace corvane {

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "features/screen_reader/screen_info_card.h"
-#include "screen/screen_reader.h"
+#include "screen/reader/screen_reader.h"
 #include "settings/config_manager.h"
 
 // Each tool takes a picture of the game and lets the player work on it.

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "screen/overlay.h"
 #include "screen/picture.h"
+#include "screen/regions/overlay.h"
 
 namespace corvane {
 

@@ -7,7 +7,7 @@
 
 #include "features/screen_reader/region_tools.h"
 #include "log/logger.h"
-#include "screen/reader_settings.h"
+#include "screen/reader/reader_settings.h"
 
 namespace corvane {
 

@@ -2,7 +2,7 @@
 
 #include "features/feature_run.h"
 #include "features/screen_reader/screen_info_card.h"
-#include "screen/screen_reader.h"
+#include "screen/reader/screen_reader.h"
 
 namespace corvane {
 

@@ -6,7 +6,7 @@
 
 #include "features/screen_reader/region_windows.h"
 #include "features/status_card.h"
-#include "screen/screen_reader.h"
+#include "screen/reader/screen_reader.h"
 
 namespace corvane {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "gui/screen_reader/picture_window.h"
-#include "screen/overlay.h"
+#include "screen/regions/overlay.h"
 
 namespace corvane {
 

@@ -6,7 +6,7 @@
 #include <future>
 
 #include "tests/features/feature_fixture.h"
-#include "tests/screen/scripted_reader.h"
+#include "tests/screen/reader/scripted_reader.h"
 
 namespace corvane {
 namespace {
