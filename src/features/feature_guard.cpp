@@ -103,14 +103,12 @@ std::optional<std::string_view> refusal_beside_any_operation(Feature starting) {
 }  // namespace
 
 void FeatureGuard::watch(Feature feature, Worker& worker, StatusCard* card) {
-  watched_.at(static_cast<std::size_t>(feature)) = {&worker, card};
+  watched_[feature] = {&worker, card};
 }
 
 std::vector<Worker*> FeatureGuard::workers() const {
   std::vector<Worker*> workers;
-  for (const Watched& watched : watched_) {
-    if (watched.worker) workers.push_back(watched.worker);
-  }
+  for (const auto& [feature, watched] : watched_) workers.push_back(watched.worker);
   return workers;
 }
 
@@ -123,8 +121,8 @@ std::optional<std::string_view> FeatureGuard::refusal(Feature starting) const {
 }
 
 bool FeatureGuard::running(Feature feature) const {
-  const Worker* worker = at(feature).worker;
-  return worker && worker->running();
+  const auto watched = watched_.find(feature);
+  return watched != watched_.end() && watched->second.worker->running();
 }
 
 bool FeatureGuard::operations_are_idle() const {
@@ -133,7 +131,8 @@ bool FeatureGuard::operations_are_idle() const {
 
 void FeatureGuard::show_on_operations(const std::string& status) const {
   for (const Feature feature : OPERATIONS) {
-    if (StatusCard* card = at(feature).card) card->show({status});
+    const auto watched = watched_.find(feature);
+    if (watched != watched_.end() && watched->second.card) watched->second.card->show({status});
   }
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <array>
-#include <cstddef>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -30,7 +29,6 @@ enum class Feature {
   ScreenReader,
   RegionTools,  // mark the screen reader's regions, and show them
 };
-inline constexpr std::size_t FEATURE_COUNT = 15;
 
 // Which feature refuses to start beside which. Start handlers run on the window's thread only, so the
 // question and the start after it are one step.
@@ -51,12 +49,10 @@ class FeatureGuard {
 
  private:
   struct Watched {
-    Worker* worker = nullptr;
-    StatusCard* card = nullptr;
+    Worker* worker;
+    StatusCard* card;
   };
-  const Watched& at(Feature feature) const { return watched_.at(static_cast<std::size_t>(feature)); }
-
-  std::array<Watched, FEATURE_COUNT> watched_{};
+  std::map<Feature, Watched> watched_;
 };
 
 }  // namespace corvane

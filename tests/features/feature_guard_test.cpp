@@ -9,16 +9,14 @@
 namespace corvane {
 namespace {
 
-// All features with real workers; the named ones run until the end of the test.
+// Features with real workers, which run until the end of the test.
 class RunningFeatures {
  public:
   explicit RunningFeatures(std::initializer_list<Feature> running) {
-    for (std::size_t i = 0; i < FEATURE_COUNT; ++i) {
-      const auto feature = static_cast<Feature>(i);
-      guard.watch(feature, workers_.try_emplace(feature, "test", [](auto) {}).first->second);
-    }
     for (const Feature feature : running) {
-      workers_.at(feature).start(
+      Worker& worker = workers_.try_emplace(feature, "test", [](auto) {}).first->second;
+      guard.watch(feature, worker);
+      worker.start(
           [](std::stop_token stop) -> Worker::EndReport {
             EXPECT_FALSE(wait_for(stop, std::chrono::minutes(1)));
             return {};
