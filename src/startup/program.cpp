@@ -37,6 +37,15 @@ std::filesystem::path find_settings_file(const std::filesystem::path& base_path,
                            " 已隨程式部署）");
 }
 
+ConfigManager read_settings(const std::filesystem::path& file) {
+  try {
+    return ConfigManager(file);
+  } catch (const std::exception& error) {
+    throw std::runtime_error("設定檔 " + file.filename().string() + " 內容有誤，請改正後重新啟動。\n" +
+                             error.what());
+  }
+}
+
 std::string quoted_list(const std::vector<std::string>& texts) {
   std::string list;
   for (const std::string& text : texts) list += (list.empty() ? "'" : ", '") + text + "'";
@@ -91,7 +100,7 @@ int run_program(const std::vector<std::string>& arguments) {
   const std::filesystem::path base_path = get_base_path();
   const std::filesystem::path runtime_dir = get_runtime_dir();
   const std::filesystem::path maps_dir = get_maps_dir(runtime_dir);
-  ConfigManager settings(find_settings_file(base_path, runtime_dir));
+  ConfigManager settings = read_settings(find_settings_file(base_path, runtime_dir));
   const auto log_file = setup_logging(runtime_dir, settings.get_section("logging"));
   log_start(arguments);
   check_environment();

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 #include <string>
+#include <thread>
 
 #include "tests/support/temp_folder.h"
 
@@ -34,16 +35,18 @@ class Program {
   TempFolder folder_;
 };
 
+constexpr const char* NO_DESKTOP = "-u DISPLAY -u WAYLAND_DISPLAY";
+
 TEST(Program, SaysWhyItDoesNotStart) {
   const struct {
     const char* settings;  // null: no file
     const char* environment;
     const char* message;
   } cases[] = {
-      {nullptr, "", "找不到記憶地點設定檔: "},
-      {"- a list\n", "", "設定檔根節點必須是 mapping/dict"},
-      {"input: {mode: [\n", "", ""},
-      {"input: {injection_mode: sendinput}\n", "-u DISPLAY -u WAYLAND_DISPLAY", ""},
+      {nullptr, NO_DESKTOP, "找不到記憶地點設定檔: "},
+      {"- a list\n", NO_DESKTOP, "設定檔根節點必須是 mapping/dict"},
+      {"input: {mode: [\n", NO_DESKTOP, "tarnwick.yaml"},
+      {"input: {injection_mode: sendinput}\n", NO_DESKTOP, ""},
       {"input: {injection_mode: sendinput}\n", "DISPLAY=:987", ""},
   };
   for (const auto& c : cases) {
@@ -54,6 +57,20 @@ TEST(Program, SaysWhyItDoesNotStart) {
     EXPECT_NE(program.errors().find(c.message), std::string::npos) << program.errors();
     EXPECT_EQ(program.errors().find("AddressSanitizer"), std::string::npos) << program.errors();
   }
+}
+
+TEST(Program, ShowsThePlayerWhyItDoesNotStart) {
+  Program program;
+  program.folder().write("tarnwick.yaml", "input: {mode: [\n");
+  // Ends with 1 only when the box was there and has been closed; else the time runs out.
+  std::thread player([] {
+    EXPECT_EQ(
+        std::system("timeout 8 xdotool search --sync --onlyvisible --name '^Corvane$' windowfocus --sync && "
+                    "xdotool key Return"),
+        0);
+  });
+  EXPECT_EQ(program.run(), 1) << program.errors();
+  player.join();
 }
 
 TEST(Program, TakesOverAnOlderVersionsSettingsAndEndsCleanlyWhenAsked) {
