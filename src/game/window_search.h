@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "platform/records.h"
+#include "platform/window_records.h"
 
 // Finds the game's window and brings it to the front. Keeps nothing
 // between calls and may be used from every thread.

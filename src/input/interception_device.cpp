@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "input/sendinput_device.h"
 #include "log/logger.h"
 #include "platform/interception_strokes.h"
 

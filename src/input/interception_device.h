@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "input/desktop_mouse.h"
 #include "input/interception_library.h"
-#include "input/sendinput_device.h"
 #include "input/stroke_device.h"
 
 namespace corvane {

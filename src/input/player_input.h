@@ -3,7 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "platform/records.h"
+#include "platform/virtual_keys.h"
+#include "platform/window_records.h"
 
 // What the player's own hands do: the cursor's place and the keys that are down. From any thread.
 namespace corvane {

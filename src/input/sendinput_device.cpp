@@ -19,23 +19,7 @@ bool send_key(Key key, std::uint32_t flags) {
   return platform::SendInput(input);
 }
 
-bool send_button(std::uint32_t flags) {
-  platform::WinInput input{.type = platform::INPUT_MOUSE, .u = {}};
-  input.u.mi = {.dx = 0, .dy = 0, .mouseData = 0, .dwFlags = flags, .time = 0, .dwExtraInfo = 0};
-  return platform::SendInput(input);
-}
-
 }  // namespace
-
-bool DesktopMouse::move_to(int x, int y, const Pause&) {
-  return platform::SetCursorPos(x, y);
-}
-bool DesktopMouse::press_left() {
-  return send_button(platform::MOUSEEVENTF_LEFTDOWN);
-}
-bool DesktopMouse::release_left() {
-  return send_button(platform::MOUSEEVENTF_LEFTUP);
-}
 
 SendInputDevice::SendInputDevice() {
   if (!platform::may_send_input()) throw std::runtime_error("SendInput 初始化失敗");

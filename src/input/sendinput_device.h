@@ -1,17 +1,10 @@
 #pragma once
 
+#include "input/desktop_mouse.h"
 #include "input/stroke_device.h"
 #include "log/logger.h"
 
 namespace corvane {
-
-// The desktop's own mouse. Drivers fall back on it, or move the cursor by it.
-class DesktopMouse : public Mouse {
- public:
-  bool move_to(int x, int y, const Pause& pause) override;
-  bool press_left() override;
-  bool release_left() override;
-};
 
 // The back-end "SendInput": strokes go straight to the desktop, without a driver.
 class SendInputDevice final : public StrokeDevice {

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "platform/input_calls.h"
-#include "platform/records.h"
 #include "platform/unicode_typing.h"
+#include "platform/window_records.h"
 
 // What a back-end implements: single strokes, without waits or memory. StrokeSender makes the
 // operations of an InputSender out of them and calls one at a time, so a device needs no lock.

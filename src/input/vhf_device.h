@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <memory>
 
-#include "input/sendinput_device.h"
+#include "input/desktop_mouse.h"
 #include "input/stroke_device.h"
 #include "platform/device_calls.h"
 

@@ -4,7 +4,9 @@
 #include <optional>
 #include <string>
 
-#include "platform/records.h"
+#include "platform/input_records.h"
+#include "platform/virtual_keys.h"
+#include "platform/window_records.h"
 
 // Keyboard and mouse of the desktop. Every call may come from any thread.
 namespace corvane::platform {

@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-#include "platform/records.h"
+#include "platform/virtual_keys.h"
 
 namespace corvane::platform {
 namespace {

@@ -6,7 +6,7 @@
 #include <optional>
 #include <vector>
 
-#include "platform/records.h"
+#include "platform/window_records.h"
 
 namespace corvane::platform {
 

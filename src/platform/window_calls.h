@@ -5,7 +5,7 @@
 #include <stop_token>
 #include <string>
 
-#include "platform/records.h"
+#include "platform/window_records.h"
 
 // Windows on the desktop. Every call may come from any thread. A window that is gone, or a desktop
 // that can't be reached, is a normal answer: false, none or an empty text.

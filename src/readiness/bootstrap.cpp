@@ -127,7 +127,7 @@ BootstrapResult bootstrap_dependencies(ConfigManager& settings, const std::files
     const std::string report = architecture_report(found);
     logging::root.warning("Bootstrap 診斷 (need_interception=True): {}", report);
     notify_user(show, {report, "架構偵測診斷"});
-  } else if (!found.is_admin) {
+  } else if (!found.has_input_rights) {
     notify_user(show, {"請使用系統管理員身份開啟Corvane後再試一次。", "請使用系統管理員身份開啟",
                        NoticeLevel::Warning});
     return result_of(found);

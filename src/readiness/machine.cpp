@@ -44,7 +44,7 @@ MachineProbes probes_of_this_machine(const ConfigManager& settings, const std::f
       .interception_send = can_send_interception_input,
       .sendinput_available = platform::may_send_input,  // both come down to the desktop's XTEST
       .vhf_available = is_vhf_device_available,
-      .is_admin = platform::may_send_input,
+      .has_input_rights = platform::may_send_input,
   };
 }
 

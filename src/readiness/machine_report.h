@@ -17,7 +17,7 @@ struct MachineReport {
 
   std::string platform_name;
   std::string injection_mode;
-  bool need_windows = false;
+  bool platform_ok = false;
   std::string architecture = "unknown";
   std::string arch_reason = "unknown";
   std::vector<std::pair<std::string, std::string>> arch_probes;  // a probe's name and its answer
@@ -40,7 +40,7 @@ struct MachineReport {
 
   bool sendinput_ok = false;
   bool vhf_ok = false;
-  bool is_admin = false;
+  bool has_input_rights = false;
 };
 
 }  // namespace corvane

@@ -14,9 +14,9 @@ std::optional<int> device_id(const ConfigManager& settings, std::string_view key
 }
 
 // The build's own target counts before the machine, which may run it in emulation.
-ArchDetail architecture(const MachineProbes& probes, bool on_windows) {
+ArchDetail architecture(const MachineProbes& probes, bool platform_ok) {
   if (auto target = probes.build_target_arch()) return {std::move(*target), "build_target", {}};
-  if (on_windows) return probes.machine_arch();
+  if (platform_ok) return probes.machine_arch();
   return {"unknown", "non_win32", {}};
 }
 
@@ -65,17 +65,17 @@ InjectionSettings read_injection_settings(const ConfigManager& settings) {
 MachineReport detect_requirements(const InjectionSettings& wanted, const MachineProbes& probes) {
   MachineReport found;
   found.platform_name = probes.platform_name;
-  found.need_windows = probes.platform_name == "win32";
+  found.platform_ok = probes.platform_name == "win32";
   found.injection_mode = wanted.mode;
   found.mode_ok = wanted.mode == "vhf" || wanted.mode == "sendinput" || wanted.mode == "driver";
 
-  ArchDetail answer = architecture(probes, found.need_windows);
+  ArchDetail answer = architecture(probes, found.platform_ok);
   found.architecture = std::move(answer.architecture);
   found.arch_reason = std::move(answer.reason);
   found.arch_probes = std::move(answer.probes);
   found.interception_supported = runs_interception(found.architecture);
 
-  if (found.need_windows && found.mode_ok) {
+  if (found.platform_ok && found.mode_ok) {
     if (wanted.mode == "vhf") {
       found.effective_backend = InputBackend::Vhf;
     } else if (wanted.mode == "sendinput") {
@@ -93,8 +93,8 @@ MachineReport detect_requirements(const InjectionSettings& wanted, const Machine
   if (found.needs(InputBackend::Interception)) probe_interception(found, wanted, probes);
   if (found.needs(InputBackend::SendInput)) found.sendinput_ok = probes.sendinput_available();
   if (found.needs(InputBackend::Vhf) && !found.vhf_ok) found.vhf_ok = probes.vhf_available();
-  found.is_admin = probes.is_admin();
-  found.ready = back_end_works(found) && found.is_admin;
+  found.has_input_rights = probes.has_input_rights();
+  found.ready = back_end_works(found) && found.has_input_rights;
   return found;
 }
 

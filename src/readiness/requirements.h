@@ -26,7 +26,7 @@ struct MachineProbes {
   std::function<bool(const std::filesystem::path&, int keyboard_id, int mouse_id)> interception_send;
   std::function<bool()> sendinput_available;
   std::function<bool()> vhf_available;
-  std::function<bool()> is_admin;
+  std::function<bool()> has_input_rights;
 };
 
 // What the player has asked for. An id that is missing, unreadable or below 1 counts as none.

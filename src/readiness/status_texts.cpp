@@ -36,7 +36,7 @@ std::vector<std::string> reasons(const MachineReport& found) {
     if (!found.driver_dll_ok) reasons.push_back("缺少 interception.dll");
     if (auto fault = driver_fault(found); !fault.empty()) reasons.push_back(std::move(fault));
   }
-  if (!found.is_admin) reasons.push_back("請用系統管理員身分執行");
+  if (!found.has_input_rights) reasons.push_back("請用系統管理員身分執行");
   if (reasons.empty()) reasons.push_back("必要元件未就緒");
   return reasons;
 }
@@ -49,7 +49,7 @@ std::string device(std::optional<int> id) {
 
 std::string build_readiness_status(const MachineReport& found) {
   if (found.ready) return "環境檢查完成：可送出";
-  if (!found.need_windows) return "環境未就緒：僅支援 Windows";
+  if (!found.platform_ok) return "環境未就緒：僅支援 Windows";
   if (!found.mode_ok) return "環境未就緒：請將 input.injection_mode 設為 driver、sendinput 或 vhf";
   return fmt::format("環境未就緒：{}", fmt::join(reasons(found), "、"));
 }
@@ -63,7 +63,7 @@ std::string build_readiness_details(const MachineReport& found) {
       "dll_ok={} dll={}\n"
       "service_ok={} device_ok={} context_ok={} send_ok={} sendinput_ok={} vhf_ok={}\n"
       "detected_keyboard_id={} detected_mouse_id={}",
-      found.platform_name, found.architecture, found.injection_mode, read_text(found.is_admin),
+      found.platform_name, found.architecture, found.injection_mode, read_text(found.has_input_rights),
       backend_word(found.effective_backend), read_text(found.arm64_driver_fallback),
       read_text(found.interception_supported), read_text(found.driver_dll_ok),
       library.empty() ? "-" : library, read_text(found.interception_service_ok),

@@ -10,8 +10,8 @@
 #include <string>
 #include <thread>
 
-#include "platform/records.h"
 #include "platform/window_calls.h"
+#include "platform/window_records.h"
 #include "platform/x_connection.h"
 
 namespace corvane::platform {

@@ -114,11 +114,11 @@ TEST(Bootstrap, OnlyAMissingDriverIsInstalled) {
 TEST(Bootstrap, TheLauncherSeesToTheRights) {
   ASSERT_EQ(setenv("TARNWICK_SUPPRESS_BOOTSTRAP_DIAG", " Yes ", 1), 0);
   Start start;
-  start.fake.diagnostics.is_admin = false;
+  start.fake.diagnostics.has_input_rights = false;
   start.run();
   EXPECT_THAT(start.notices, ElementsAre("請使用系統管理員身份開啟"));
   start.notices.clear();
-  start.fake.diagnostics.is_admin = true;
+  start.fake.diagnostics.has_input_rights = true;
   start.run();
   EXPECT_THAT(start.notices, ElementsAre(GUIDE, "安裝失敗"));
   unsetenv("TARNWICK_SUPPRESS_BOOTSTRAP_DIAG");

@@ -45,7 +45,7 @@ inline MachineReport working_driver() {
   MachineReport found;
   found.platform_name = "win32";
   found.injection_mode = "driver";
-  found.need_windows = found.mode_ok = found.is_admin = true;
+  found.platform_ok = found.mode_ok = found.has_input_rights = true;
   found.architecture = "x64";
   found.effective_backend = InputBackend::Interception;
   found.interception_supported = found.driver_dll_ok = true;

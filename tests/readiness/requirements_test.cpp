@@ -43,7 +43,7 @@ struct Machine {
     };
     probes.sendinput_available = [&] { return answer("sendinput", sendinput); };
     probes.vhf_available = [&] { return answer("vhf", vhf); };
-    probes.is_admin = [&] { return answer("admin", admin); };
+    probes.has_input_rights = [&] { return answer("admin", admin); };
     return detect_requirements(wanted, probes);
   }
 };

@@ -9,7 +9,7 @@
 
 #include "features/diagnosis/key_test_card.h"
 #include "features/feature_run.h"
-#include "platform/records.h"
+#include "platform/input_records.h"
 
 namespace corvane {
 
