@@ -185,9 +185,12 @@ TEST_F(WindowTest, BuildsThePartsThatAreNotShippedOnlyOnRequest) {
     PanelOptions options;
     options.text_click = requested;
     options.screen_info = requested;
+    options.text_recognition = requested;
     const ControlPanel gui{options};
+    gui.findChild<DeveloperWindow*>()->show_in_front();
     EXPECT_EQ(has_card(gui, "文字搜尋點擊"), requested);
     EXPECT_EQ(has_card(gui, "讀取畫面資訊"), requested);
+    EXPECT_EQ(has_card(gui, "文字辨識"), requested);
   }
 }
 
