@@ -8,7 +8,6 @@
 #include "base/paths.h"
 #include "base/safe_file.h"
 #include "features/maps/map_files.h"
-#include "features/memory/one_click_timing.h"
 #include "game/game_window.h"
 #include "gui/gui_application.h"
 #include "gui/panel/control_panel.h"

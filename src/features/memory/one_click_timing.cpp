@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/rounding.h"
-#include "settings/lenient_values.h"
 
 namespace corvane {
 

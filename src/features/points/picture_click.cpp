@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/paths.h"
 #include "base/safe_file.h"
 #include "game/fixed_point_click.h"
 #include "input/backend_names.h"

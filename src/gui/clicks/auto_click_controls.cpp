@@ -3,7 +3,6 @@
 #include <QApplication>
 #include <algorithm>
 
-#include "features/clicks/click_timing.h"
 #include "gui/guard.h"
 #include "gui/typed_interval.h"
 

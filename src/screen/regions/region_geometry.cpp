@@ -6,7 +6,6 @@
 #include <charconv>
 
 #include "base/rounding.h"
-#include "settings/lenient_values.h"
 
 namespace corvane {
 namespace {

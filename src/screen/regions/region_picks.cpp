@@ -8,7 +8,6 @@
 #include <utility>
 
 #include "base/rounding.h"
-#include "base/text_utils.h"
 #include "screen/regions/region_layout.h"
 #include "screen/regions/region_names.h"
 #include "settings/lenient_values.h"
