@@ -16,9 +16,9 @@
 #include "features/points/fixed_points.h"
 #include "features/screen_reader/screen_info.h"
 #include "features/spell/auto_spell.h"
-#include "gui/memory/memory_page.h"
 #include "gui/panel/diagnostics_page.h"
 #include "gui/panel/last_page.h"
+#include "gui/panel/memory_page.h"
 #include "gui/panel/trade_page.h"
 #include "log/logger.h"
 

@@ -21,10 +21,10 @@
 #include <thread>
 
 #include "gui/gui_application.h"
-#include "gui/memory/memory_page.h"
 #include "gui/panel/control_panel.h"
 #include "gui/panel/developer_window.h"
 #include "gui/panel/diagnostics_page.h"
+#include "gui/panel/memory_page.h"
 #include "gui/widgets.h"
 #include "tests/gui/player.h"
 #include "tests/support/captured_log.h"

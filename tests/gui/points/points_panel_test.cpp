@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "gui/gui_application.h"
-#include "gui/memory/memory_page.h"
 #include "gui/panel/control_panel.h"
 #include "gui/panel/diagnostics_page.h"
+#include "gui/panel/memory_page.h"
 #include "tests/gui/controls.h"
 #include "tests/gui/player.h"
 

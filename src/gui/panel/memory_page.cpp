@@ -1,4 +1,4 @@
-#include "gui/memory/memory_page.h"
+#include "gui/panel/memory_page.h"
 
 #include "gui/memory/one_click_panel.h"
 #include "gui/memory/remember_panel.h"
