@@ -20,14 +20,14 @@ constexpr Rule RULES[] = {
     {Feature::RememberCommand, Feature::OneClickMemory, "送出失敗：一鍵記憶執行中"},
     {Feature::RememberCommand, Feature::AutoClick, "送出失敗：左鍵連點執行中"},
     {Feature::RememberCommand, Feature::AutoSpell, "送出失敗：自動施法執行中"},
-    {Feature::RememberCommand, Feature::TextClick, "送出失敗：文字搜尋點擊執行中"},
+    {Feature::RememberCommand, Feature::PointClick, "送出失敗：文字搜尋點擊執行中"},
     {Feature::RememberCommand, Feature::RememberCommand, "送出中"},
 
-    {Feature::TextClick, Feature::OneClickMemory, "點擊失敗：一鍵記憶執行中"},
-    {Feature::TextClick, Feature::AutoClick, "點擊失敗：左鍵連點執行中"},
-    {Feature::TextClick, Feature::AutoSpell, "點擊失敗：自動施法執行中"},
-    {Feature::TextClick, Feature::RememberCommand, "點擊失敗：記憶地點送出執行中"},
-    {Feature::TextClick, Feature::TextClick, "點擊中"},
+    {Feature::PointClick, Feature::OneClickMemory, "點擊失敗：一鍵記憶執行中"},
+    {Feature::PointClick, Feature::AutoClick, "點擊失敗：左鍵連點執行中"},
+    {Feature::PointClick, Feature::AutoSpell, "點擊失敗：自動施法執行中"},
+    {Feature::PointClick, Feature::RememberCommand, "點擊失敗：記憶地點送出執行中"},
+    {Feature::PointClick, Feature::PointClick, "點擊中"},
 
     {Feature::CapturePoint, Feature::OneClickMemory, "擷取失敗：一鍵記憶執行中"},
     {Feature::CapturePoint, Feature::AutoClick, "擷取失敗：左鍵連點執行中"},
@@ -36,7 +36,7 @@ constexpr Rule RULES[] = {
 
     {Feature::OneClickMemory, Feature::OneClickMemory, "執行中"},
     {Feature::OneClickMemory, Feature::RememberCommand, "啟動失敗：記憶地點送出執行中"},
-    {Feature::OneClickMemory, Feature::TextClick, "啟動失敗：左鍵點擊執行中"},
+    {Feature::OneClickMemory, Feature::PointClick, "啟動失敗：左鍵點擊執行中"},
     {Feature::OneClickMemory, Feature::AutoClick, "啟動失敗：左鍵連點執行中"},
     {Feature::OneClickMemory, Feature::AutoSpell, "啟動失敗：自動施法執行中"},
     {Feature::OneClickMemory, Feature::CapturePoint, "啟動失敗：座標擷取執行中"},
@@ -44,7 +44,7 @@ constexpr Rule RULES[] = {
 
     {Feature::AutoClick, Feature::AutoClick, "左鍵連點中"},
     {Feature::AutoClick, Feature::OneClickMemory, "啟動失敗：一鍵記憶執行中"},
-    {Feature::AutoClick, Feature::TextClick, "啟動失敗：文字搜尋點擊執行中"},
+    {Feature::AutoClick, Feature::PointClick, "啟動失敗：文字搜尋點擊執行中"},
     {Feature::AutoClick, Feature::CapturePoint, "啟動失敗：座標擷取執行中"},
     {Feature::AutoClick, Feature::RememberCommand, "啟動失敗：記憶地點送出執行中"},
     {Feature::AutoClick, Feature::AutoSpell, "啟動失敗：自動施法執行中"},
@@ -54,7 +54,7 @@ constexpr Rule RULES[] = {
     {Feature::QuickPhrase, Feature::AutoClick, "送出失敗：左鍵連點執行中"},
     {Feature::QuickPhrase, Feature::AutoSpell, "送出失敗：自動施法執行中"},
     {Feature::QuickPhrase, Feature::RememberCommand, "送出失敗：記憶地點送出執行中"},
-    {Feature::QuickPhrase, Feature::TextClick, "送出失敗：文字搜尋點擊執行中"},
+    {Feature::QuickPhrase, Feature::PointClick, "送出失敗：文字搜尋點擊執行中"},
     {Feature::QuickPhrase, Feature::QuickPhrase, "快捷話術送出中"},
 
     {Feature::LeaveParty, Feature::AutoClick, "退隊失敗：左鍵連點執行中"},
@@ -64,7 +64,7 @@ constexpr Rule RULES[] = {
 
     {Feature::AutoSpell, Feature::AutoSpell, "自動施法中"},
     {Feature::AutoSpell, Feature::OneClickMemory, "啟動失敗：一鍵記憶執行中"},
-    {Feature::AutoSpell, Feature::TextClick, "啟動失敗：文字搜尋點擊執行中"},
+    {Feature::AutoSpell, Feature::PointClick, "啟動失敗：文字搜尋點擊執行中"},
     {Feature::AutoSpell, Feature::CapturePoint, "啟動失敗：座標擷取執行中"},
     {Feature::AutoSpell, Feature::RememberCommand, "啟動失敗：記憶地點送出執行中"},
     {Feature::AutoSpell, Feature::AutoClick, "啟動失敗：左鍵連點執行中"},
@@ -73,7 +73,7 @@ constexpr Rule RULES[] = {
     {Feature::HoldF4, Feature::HoldF4, ""},
     {Feature::HoldF4, Feature::AutoSpell, "啟動失敗：自動施法執行中"},
     {Feature::HoldF4, Feature::OneClickMemory, "啟動失敗：一鍵記憶執行中"},
-    {Feature::HoldF4, Feature::TextClick, "啟動失敗：文字搜尋點擊執行中"},
+    {Feature::HoldF4, Feature::PointClick, "啟動失敗：文字搜尋點擊執行中"},
     {Feature::HoldF4, Feature::CapturePoint, "啟動失敗：座標擷取執行中"},
     {Feature::HoldF4, Feature::RememberCommand, "啟動失敗：記憶地點送出執行中"},
 
@@ -89,8 +89,8 @@ constexpr Rule RULES[] = {
     {Feature::RegionTools, Feature::RegionTools, ""},
 };
 
-constexpr Feature OPERATIONS[] = {Feature::RememberCommand, Feature::TextClick, Feature::CapturePoint,
-                                  Feature::OneClickMemory,  Feature::AutoClick, Feature::AutoType,
+constexpr Feature OPERATIONS[] = {Feature::RememberCommand, Feature::PointClick, Feature::CapturePoint,
+                                  Feature::OneClickMemory,  Feature::AutoClick,  Feature::AutoType,
                                   Feature::AutoSpell};
 
 // These rebuild the sender that all operations use.

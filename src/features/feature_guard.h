@@ -14,7 +14,7 @@ namespace corvane {
 // Everything that runs on a worker of its own and minds the others, or is minded by them.
 enum class Feature {
   RememberCommand,
-  TextClick,  // one click on a saved point
+  PointClick,  // one click on a saved point
   CapturePoint,
   OneClickMemory,
   AutoClick,

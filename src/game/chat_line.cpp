@@ -105,12 +105,12 @@ ChatSendResult send_chat_command(std::string_view text, const GameDesktop& deskt
   const auto game = desktop.find_game_window();
   if (!game) return ChatSendResult::NoGameWindow;
 
-  ChatSendResult result = attempt(line, desktop, game->hwnd, sender, settings, stop);
+  ChatSendResult result = attempt(line, desktop, game->handle, sender, settings, stop);
   const bool sender_failed =
       result == ChatSendResult::TypingFailed || result == ChatSendResult::PastingFailed;
   if (sender_failed && recover && !stop.stop_requested()) {
     if (const auto new_sender = recover(sender)) {
-      result = attempt(line, desktop, game->hwnd, *new_sender, settings, stop);
+      result = attempt(line, desktop, game->handle, *new_sender, settings, stop);
     }
   }
   return result != ChatSendResult::Sent && stop.stop_requested() ? ChatSendResult::Stopped : result;

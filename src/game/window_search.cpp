@@ -82,13 +82,13 @@ std::optional<WindowRecord> find_window_rect(const WindowSearch& search) {
     WindowRecord window;
   };
   std::optional<Candidate> best;
-  platform::EnumWindows([&](WindowHandle hwnd) {
-    const std::string title = read_title(hwnd);
+  platform::EnumWindows([&](WindowHandle handle) {
+    const std::string title = read_title(handle);
     if (contains_any_keyword(title, search.exclude_titles)) return true;
     int score = window_title_match_score(search.title, title);
     if (score == 0 && contains_any_keyword(title, search.fallback_keywords)) score = KEYWORD_SCORE;
     if (score < std::max(1, search.min_match_score)) return true;
-    if (auto window = measure(hwnd, title)) {
+    if (auto window = measure(handle, title)) {
       const std::pair rank{score, std::int64_t{window->width} * window->height};
       if (!best || rank > best->rank) best = Candidate{rank, *std::move(window)};
     }
@@ -97,10 +97,10 @@ std::optional<WindowRecord> find_window_rect(const WindowSearch& search) {
   return best ? std::optional(std::move(best->window)) : std::nullopt;
 }
 
-std::optional<WindowRecord> measure_window(WindowHandle hwnd) {
+std::optional<WindowRecord> measure_window(WindowHandle handle) {
   bool listed = false;
-  platform::EnumWindows([&](WindowHandle window) { return !(listed = window == hwnd); });
-  return listed ? measure(hwnd, read_title(hwnd)) : std::nullopt;
+  platform::EnumWindows([&](WindowHandle window) { return !(listed = window == handle); });
+  return listed ? measure(handle, read_title(handle)) : std::nullopt;
 }
 
 std::string normalize_window_title(std::string_view title) {
@@ -132,12 +132,12 @@ bool contains_any_keyword(std::string_view window_title, const std::vector<std::
   });
 }
 
-bool ensure_window_foreground(WindowHandle hwnd, int retries, int wait_ms, const std::stop_token& stop) {
-  if (hwnd == NO_WINDOW || !platform::IsWindow(hwnd)) return false;
+bool ensure_window_foreground(WindowHandle handle, int retries, int wait_ms, const std::stop_token& stop) {
+  if (handle == NO_WINDOW || !platform::IsWindow(handle)) return false;
   for (int attempt = 1;; ++attempt) {
-    if (get_foreground_window_handle() == hwnd) return true;
-    platform::RestoreWindow(hwnd);
-    if (platform::SetForegroundWindow(hwnd, stop)) return true;
+    if (get_foreground_window_handle() == handle) return true;
+    platform::RestoreWindow(handle);
+    if (platform::SetForegroundWindow(handle, stop)) return true;
     if (attempt >= retries || !wait_for(stop, std::chrono::milliseconds(wait_ms))) return false;
   }
 }

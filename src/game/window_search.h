@@ -25,7 +25,7 @@ struct WindowSearch {
 };
 
 struct WindowRecord {
-  WindowHandle hwnd;
+  WindowHandle handle;
   int left;  // the client area on the screen
   int top;
   int width;
@@ -38,7 +38,7 @@ struct WindowRecord {
 std::optional<WindowRecord> find_window_rect(const WindowSearch& search);
 
 // Where the window lies now; none once it is closed or hidden.
-std::optional<WindowRecord> measure_window(WindowHandle hwnd);
+std::optional<WindowRecord> measure_window(WindowHandle handle);
 
 std::string normalize_window_title(std::string_view title);
 // 0 when nothing of the expected title is in the window's.
@@ -47,7 +47,7 @@ bool contains_any_keyword(std::string_view window_title, const std::vector<std::
 
 // True when the window is in front at the end. It is never resized, only brought back when minimised; the
 // desktop switches to its workspace.
-bool ensure_window_foreground(WindowHandle hwnd, int retries = 2, int wait_ms = 20,
+bool ensure_window_foreground(WindowHandle handle, int retries = 2, int wait_ms = 20,
                               const std::stop_token& stop = {});
 WindowHandle get_foreground_window_handle();
 

@@ -13,7 +13,7 @@
 #include "features/diagnosis/readiness_diagnosis.h"
 #include "features/memory/one_click_memory.h"
 #include "features/memory/remember_command.h"
-#include "features/points/fixed_points.h"
+#include "features/points/named_points.h"
 #include "features/screen_reader/screen_info.h"
 #include "features/spell/auto_spell.h"
 #include "gui/panel/diagnostics_page.h"
@@ -46,7 +46,7 @@ Features::Features(ConfigManager& settings, InputReadiness& readiness, ControlPa
   auto& auto_type = add<AutoType>(panel.trade_page().auto_type_card());
   add<QuickPhrase>(panel.trade_page().quick_phrase_card(), auto_type.run());
   add<LeaveParty>(panel.trade_page().leave_party_card());
-  add<FixedPoints>(panel.diagnostics_page().points_panel());
+  add<NamedPoints>(panel.diagnostics_page().points_panel());
   add<KeyDiagnosis>(panel.diagnostics_page().key_test_card());
   if (ScreenInfoCard* card = panel.last_page().screen_info()) add<ScreenInfo>(*card);
   // Last: it tells all others' cards whether input is ready.

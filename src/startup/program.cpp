@@ -88,7 +88,7 @@ PanelOptions panel_options(const ConfigManager& settings, const std::filesystem:
 void open_beside_game(ControlPanel& panel, const ConfigManager& settings) {
   const auto game = GameWindow(read_game_window_search(settings)).find();
   if (!game) return;
-  if (const auto area = platform::GetWindowRect(game->hwnd)) {
+  if (const auto area = platform::GetWindowRect(game->handle)) {
     panel.position_above_game({area->left, area->top, area->right - area->left, area->bottom - area->top});
   }
 }

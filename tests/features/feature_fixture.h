@@ -43,8 +43,8 @@ class FeatureFixture : public testing::Test {
               return game_window;
             },
             .measure = [this](WindowHandle) { return game_runs ? std::optional(game_window) : std::nullopt; },
-            .bring_to_front = [this](WindowHandle hwnd,
-                                     const std::stop_token&) { return hwnd == 7 && game_comes_to_front; },
+            .bring_to_front = [this](WindowHandle handle,
+                                     const std::stop_token&) { return handle == 7 && game_comes_to_front; },
             .is_in_front = [this](WindowHandle) { return clicks_elsewhere-- <= 0; },
             .window_at = [this](WinPoint) -> WindowHandle { return game_is_covered ? 8 : 7; },
             .set_clipboard =

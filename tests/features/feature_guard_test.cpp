@@ -44,7 +44,7 @@ TEST(FeatureGuard, TheFirstRuleThatAppliesDecides) {
       // The remember card looks at its own run last.
       {Feature::RememberCommand, {Feature::RememberCommand}, "送出中"},
       {Feature::RememberCommand,
-       {Feature::RememberCommand, Feature::TextClick},
+       {Feature::RememberCommand, Feature::PointClick},
        "送出失敗：文字搜尋點擊執行中"},
       {Feature::HoldF4, {Feature::OneClickMemory, Feature::AutoSpell}, "啟動失敗：自動施法執行中"},
       {Feature::HoldF4, {Feature::HoldF4, Feature::AutoSpell}, ""},

@@ -50,11 +50,11 @@ TEST(FindWindow, TheGameIsFoundAmongWindowsThatResembleIt) {
   const WindowSearch search{"Lineage Classic", {"天堂"}, {"corvane"}};
   EXPECT_EQ(find_window_rect(search), (WindowRecord{game.handle(), 201, 103, 800, 600, "lineage classic"}));
   game.destroy();
-  EXPECT_EQ(find_window_rect(search)->hwnd, small.handle());
+  EXPECT_EQ(find_window_rect(search)->handle, small.handle());
   small.destroy();
-  EXPECT_EQ(find_window_rect(search)->hwnd, browser.handle());
+  EXPECT_EQ(find_window_rect(search)->handle, browser.handle());
   browser.destroy();
-  EXPECT_EQ(find_window_rect(search)->hwnd, other.handle());
+  EXPECT_EQ(find_window_rect(search)->handle, other.handle());
   EXPECT_FALSE(find_window_rect({"Lineage Classic", {"天堂"}, {"corvane"}, 900}));
 }
 
@@ -63,9 +63,9 @@ TEST(FindWindow, AmongEqualsTheOneInFrontWins) {
   TestWindow second("twin", {400, 100, 600, 300});
   first.map_in_front();
   second.map_in_front();
-  EXPECT_EQ(find_window_rect({"twin"})->hwnd, second.handle());
+  EXPECT_EQ(find_window_rect({"twin"})->handle, second.handle());
   ASSERT_TRUE(ensure_window_foreground(first.handle()));
-  EXPECT_EQ(find_window_rect({"twin"})->hwnd, first.handle());
+  EXPECT_EQ(find_window_rect({"twin"})->handle, first.handle());
 }
 
 TEST(Foreground, AWindowComesToTheFrontAtItsOwnSize) {

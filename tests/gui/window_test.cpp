@@ -183,7 +183,7 @@ TEST_F(WindowTest, OffersTheWebsiteOnlyWhenThereIsOne) {
 TEST_F(WindowTest, BuildsThePartsThatAreNotShippedOnlyOnRequest) {
   for (const bool requested : {false, true}) {
     PanelOptions options;
-    options.text_click = requested;
+    options.saved_points = requested;
     options.screen_info = requested;
     options.text_recognition = requested;
     const ControlPanel gui{options};

@@ -35,7 +35,7 @@ TEST_F(DiagnosisFeaturesTest, TheKeyTestReachesTheGameInEachWay) {
 
 TEST_F(DiagnosisFeaturesTest, ACapturedPointIsClickedWhereThePlayerPointed) {
   PanelOptions options;
-  options.text_click = true;
+  options.saved_points = true;
   Program program(settings_file_, MEMORY_PAGE, options);
   press_diagnosis(program.window, "擷取目前滑鼠座標(3秒)");
   point_into_game(123, 234);

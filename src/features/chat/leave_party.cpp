@@ -112,7 +112,7 @@ std::string leave_party(InputSender& sender, const GameDesktop& desktop, const s
   if (!turn) return "已中止";
   const auto game = desktop.find_game_window();
   if (!game) return "退隊失敗：找不到遊戲視窗";
-  const std::string trouble = LeavePartySteps(sender, desktop, game->hwnd, stop).carry_out();
+  const std::string trouble = LeavePartySteps(sender, desktop, game->handle, stop).carry_out();
   if (!trouble.empty()) return "退隊失敗：" + trouble;
   logging::root.info("一鍵退隊完成");
   return "退隊完成";

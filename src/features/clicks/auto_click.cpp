@@ -37,7 +37,7 @@ void AutoClick::start(double interval_sec) {
   const RealRange pause_sec =
       read_auto_click_pause_sec(settings_, hold_within(interval_sec, AUTO_CLICK_INTERVAL_SEC));
   run.start(fmt::format("左鍵連點中（隨機間隔 {:.2f}~{:.2f}s，僅前景）", pause_sec.low, pause_sec.high),
-            [this, game = window->hwnd, pause_sec](const RunStop& stop, const auto&) {
+            [this, game = window->handle, pause_sec](const RunStop& stop, const auto&) {
               return click_until(stop, game, pause_sec);
             });
 }

@@ -32,7 +32,7 @@ void HoldF4::start() {
   if (!run.may_start()) return;
   const auto window = game_.find_game_window();
   if (!window) return run.refuse("啟動失敗：找不到遊戲視窗");
-  run.start("按住 F4 中（撿物品）", [this, game = window->hwnd](const RunStop& stop, const auto&) {
+  run.start("按住 F4 中（撿物品）", [this, game = window->handle](const RunStop& stop, const auto&) {
     logging::root.info("按住 F4 啟動（repeat 模式，僅前景）");
     tap_until(stop, game);
     return STOPPED;

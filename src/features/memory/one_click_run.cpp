@@ -92,9 +92,9 @@ TaskResult OneClickRun::run_task(const OneClickMemoryTask& task, const std::stop
   if (!turn) return {TaskOutcome::Stopped};
   const auto window = desktop_.find_game_window();
   if (!window) return {TaskOutcome::NoGameWindow};
-  const TaskResult result = run_steps(task, window->hwnd, stop);
+  const TaskResult result = run_steps(task, window->handle, stop);
   // A game that closes makes whatever step comes next fail.
-  if (result.outcome != TaskOutcome::Done && !desktop_.measure(window->hwnd)) {
+  if (result.outcome != TaskOutcome::Done && !desktop_.measure(window->handle)) {
     return {TaskOutcome::NoGameWindow};
   }
   return result;

@@ -23,17 +23,17 @@ Outcome click_once(const ClickPoint& point, const GameDesktop& desktop, InputSen
   if (!turn) return Outcome::Refused;
   const auto found = desktop.find_game_window();
   if (!found) return Outcome::NoGameWindow;
-  if (!desktop.bring_to_front(found->hwnd, stop)) return Outcome::GameNotInFront;
-  const auto game = desktop.measure(found->hwnd);
+  if (!desktop.bring_to_front(found->handle, stop)) return Outcome::GameNotInFront;
+  const auto game = desktop.measure(found->handle);
   if (!game) return Outcome::NoGameWindow;
 
   const WinPoint place = place_of(point, *game);
   // The control panel stays on top of the game. A point beside the game may reach whatever is there.
-  const auto is_open = [&] { return !lies_in(*game, place) || desktop.window_at(place) == game->hwnd; };
+  const auto is_open = [&] { return !lies_in(*game, place) || desktop.window_at(place) == game->handle; };
   if (!is_open()) return Outcome::Covered;
   if (!sender.left_click(place.x, place.y, timing, stop, is_open)) return Outcome::Refused;
   // The player may have moved the game away under the click.
-  const auto after = desktop.measure(found->hwnd);
+  const auto after = desktop.measure(found->handle);
   return !after || place_of(point, *after) == place ? Outcome::Clicked : Outcome::Missed;
 }
 

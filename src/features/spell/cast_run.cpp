@@ -61,7 +61,7 @@ std::string CastRun::carry_out(CastStep step, const std::stop_token& stop) {
   const auto game = desktop_.find_game_window();
   if (!game) return "找不到遊戲視窗";
   try {
-    return send(step, *sender, game->hwnd, stop);
+    return send(step, *sender, game->handle, stop);
   } catch (...) {
     if (step == CastStep::OnSelf) {
       logging::root.exception("自動施法滑鼠動作異常 step={}", cast_step_label(step));

@@ -53,7 +53,7 @@ ControlPanel::ControlPanel(const PanelOptions& options)
   assist_page_ = new AssistPage(options.assist, options.maps);
   memory_page_ = new MemoryPage;
   trade_page_ = new TradePage;
-  diagnostics_page_ = new DiagnosticsPage(options.text_click,
+  diagnostics_page_ = new DiagnosticsPage(options.saved_points,
                                           [this](bool clicking) { memory_page_->lock_one_click(clicking); });
   developer_window_ =
       new DeveloperWindow(*this, [this, recognition = options.text_recognition](Notebook& pages) {

@@ -27,7 +27,7 @@ struct PanelOptions {
   MapOptions maps;
   std::optional<AboutTexts> about;
   // Not in the shipped program.
-  bool text_click = false;
+  bool saved_points = false;
   bool screen_info = false;
   bool text_recognition = false;
 };

@@ -21,10 +21,12 @@ DesktopView open_desktop_view(const ConfigManager& settings) {
   const auto search = read_screen_info_window_search(settings);
   return {
       .find_game_window = [search] { return find_window_rect(search); },
-      .measure_again = [](const WindowRecord& game) { return measure_window(game.hwnd); },
+      .measure_again = [](const WindowRecord& game) { return measure_window(game.handle); },
       .window_in_front = get_foreground_window_handle,
-      .bring_to_front = [](const WindowRecord& game,
-                           const std::stop_token& stop) { ensure_window_foreground(game.hwnd, 3, 80, stop); },
+      .bring_to_front =
+          [](const WindowRecord& game, const std::stop_token& stop) {
+            ensure_window_foreground(game.handle, 3, 80, stop);
+          },
       .take_game_picture = [camera](const WindowRecord& game) { return take_game_picture(*camera, game); },
       .take_screen_picture =
           [camera] {
@@ -46,7 +48,7 @@ GameFrame GameView::take() {
   if (!window_) return {{}, "執行中（等待遊戲視窗）"};
   if (settings_.pause_when_not_in_front) {
     const WindowHandle in_front = desktop_.window_in_front();
-    if (in_front != platform::NO_WINDOW && in_front != window_->hwnd) {
+    if (in_front != platform::NO_WINDOW && in_front != window_->handle) {
       return {{}, "執行中（遊戲不在前景，已暫停讀取）"};
     }
   }

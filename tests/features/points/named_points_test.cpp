@@ -1,4 +1,4 @@
-#include "features/points/fixed_points.h"
+#include "features/points/named_points.h"
 
 #include <gmock/gmock.h>
 
@@ -42,9 +42,9 @@ constexpr const char* POINTS = R"(text_click:
   - {name: unset}
 )";
 
-class FixedPointsTest : public FeatureFixture {
+class NamedPointsTest : public FeatureFixture {
  protected:
-  FixedPointsTest() : FeatureFixture(POINTS) { readiness.ensure_ready(); }
+  NamedPointsTest() : FeatureFixture(POINTS) { readiness.ensure_ready(); }
 
   std::string click(const std::string& name) {
     card.actions.click(name);
@@ -60,10 +60,10 @@ class FixedPointsTest : public FeatureFixture {
   }
 
   RecordingPointsCard card;
-  FixedPoints points{services, card, folder.path() / "lists"};
+  NamedPoints points{services, card, folder.path() / "lists"};
 };
 
-TEST_F(FixedPointsTest, ClicksASavedPointInTheGame) {
+TEST_F(NamedPointsTest, ClicksASavedPointInTheGame) {
   EXPECT_EQ(card.current, std::nullopt) << "never half a point";
   EXPECT_EQ(click("001"), "已點擊");
   EXPECT_EQ(click("screen"), "已點擊");
@@ -81,7 +81,7 @@ TEST_F(FixedPointsTest, ClicksASavedPointInTheGame) {
   EXPECT_EQ(sent().size(), 2u);
 }
 
-TEST_F(FixedPointsTest, AFailedClickGetsOneOtherSender) {
+TEST_F(NamedPointsTest, AFailedClickGetsOneOtherSender) {
   senders.front()->close();
   EXPECT_EQ(click("001"), "已點擊");
   EXPECT_EQ(senders.size(), 2u);
@@ -92,7 +92,7 @@ TEST_F(FixedPointsTest, AFailedClickGetsOneOtherSender) {
   EXPECT_THAT(sent(), ElementsAre("click 130,110"));
 }
 
-TEST_F(FixedPointsTest, ACaptureTakesThePointersPlaceUnderTheNextName) {
+TEST_F(NamedPointsTest, ACaptureTakesThePointersPlaceUnderTheNextName) {
   pointer = {90, 260};
   capture();
   EXPECT_EQ(card.last().status, "已擷取固定座標：002 (-10, 210)（已寫入設定檔）");
@@ -110,7 +110,7 @@ TEST_F(FixedPointsTest, ACaptureTakesThePointersPlaceUnderTheNextName) {
   EXPECT_EQ(stored().size(), 5u);
 }
 
-TEST_F(FixedPointsTest, EditsKeepTheirPlaceAndTheirNamesApart) {
+TEST_F(NamedPointsTest, EditsKeepTheirPlaceAndTheirNamesApart) {
   card.actions.update("001", {"Gate", {1, 2, false}});
   EXPECT_EQ(card.last().status, "已更新座標：Gate");
   EXPECT_EQ(card.selected, "Gate");
@@ -145,7 +145,7 @@ TEST_F(FixedPointsTest, EditsKeepTheirPlaceAndTheirNamesApart) {
   EXPECT_EQ(card.last().status, "匯出失敗：目前沒有座標");
 }
 
-TEST_F(FixedPointsTest, NothingChangesDuringAOneClickRunOrWithoutInput) {
+TEST_F(NamedPointsTest, NothingChangesDuringAOneClickRunOrWithoutInput) {
   Worker run("run", poster(window));
   guard.watch(Feature::OneClickMemory, run);
   run.start(
@@ -175,7 +175,7 @@ TEST_F(FixedPointsTest, NothingChangesDuringAOneClickRunOrWithoutInput) {
   EXPECT_EQ(card.current, std::nullopt);
 }
 
-TEST_F(FixedPointsTest, CapturesEditsAndClicksAtTheSameTimeLoseNoPoint) {
+TEST_F(NamedPointsTest, CapturesEditsAndClicksAtTheSameTimeLoseNoPoint) {
   PointBook book(settings);
   constexpr int CAPTURES = 60;
   {

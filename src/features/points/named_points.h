@@ -11,10 +11,10 @@
 namespace corvane {
 
 // Saves places of the screen under names, and clicks them.
-class FixedPoints {
+class NamedPoints {
  public:
   // Lists for others are written into `export_folder`.
-  FixedPoints(const FeatureServices& services, PointsCard& card,
+  NamedPoints(const FeatureServices& services, PointsCard& card,
               std::filesystem::path export_folder = get_runtime_dir());
 
   void click(const std::string& name);

@@ -1,4 +1,4 @@
-#include "features/points/fixed_points.h"
+#include "features/points/named_points.h"
 
 #include <fmt/format.h>
 
@@ -24,7 +24,7 @@ std::string unless_kept(bool kept) {
 
 }  // namespace
 
-FixedPoints::FixedPoints(const FeatureServices& services, PointsCard& card,
+NamedPoints::NamedPoints(const FeatureServices& services, PointsCard& card,
                          std::filesystem::path export_folder)
     : guard_(services.guard),
       readiness_(services.readiness),
@@ -34,7 +34,7 @@ FixedPoints::FixedPoints(const FeatureServices& services, PointsCard& card,
       export_folder_(std::move(export_folder)),
       book_(services.settings),
       click_(services,
-             {.feature = Feature::TextClick,
+             {.feature = Feature::PointClick,
               .thread_name = "remember-location-text-click",
               .failure = "點擊失敗",
               .ends_by_escape = false},
@@ -51,7 +51,7 @@ FixedPoints::FixedPoints(const FeatureServices& services, PointsCard& card,
   card.show_points(book_.points(), "");
 }
 
-void FixedPoints::click(const std::string& name) {
+void NamedPoints::click(const std::string& name) {
   click_.start("點擊中", [this, name](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
     // By value: a capture that ends meanwhile makes another point the current one.
     const auto point = book_.find(name);
@@ -66,7 +66,7 @@ void FixedPoints::click(const std::string& name) {
   });
 }
 
-void FixedPoints::capture() {
+void NamedPoints::capture() {
   if (const auto refusal = guard_.refusal(Feature::CapturePoint)) {
     if (!refusal->empty()) say(std::string(*refusal));
     return;
@@ -87,7 +87,7 @@ void FixedPoints::capture() {
   say("請在3秒內把滑鼠移到目標點");
 }
 
-Worker::EndReport FixedPoints::take_pointer() {
+Worker::EndReport NamedPoints::take_pointer() {
   const auto failed = [this](std::string text) { return [this, text = std::move(text)] { say(text); }; };
   const auto pointer = game_.pointer();
   if (!pointer) {
@@ -109,7 +109,7 @@ Worker::EndReport FixedPoints::take_pointer() {
   };
 }
 
-void FixedPoints::apply(const std::string& name) {
+void NamedPoints::apply(const std::string& name) {
   if (one_click_runs("套用")) return;
   const auto point = book_.find(name);
   if (!point) return say("套用失敗：找不到清單座標");
@@ -119,17 +119,17 @@ void FixedPoints::apply(const std::string& name) {
   say("已套用座標：" + name + unless_kept(kept));
 }
 
-void FixedPoints::update(const std::string& name, const SavedPoint& changed) {
+void NamedPoints::update(const std::string& name, const SavedPoint& changed) {
   if (one_click_runs("更新")) return;
   show_change(book_.update(name, changed), "更新", changed.name, changed.name);
 }
 
-void FixedPoints::remove(const std::string& name) {
+void NamedPoints::remove(const std::string& name) {
   if (one_click_runs("刪除")) return;
   show_change(book_.remove(name), "刪除", name, "");
 }
 
-void FixedPoints::export_all() {
+void NamedPoints::export_all() {
   if (one_click_runs("匯出")) return;
   const std::vector<SavedPoint> points = book_.points();
   if (points.empty()) return say("匯出失敗：目前沒有座標");
@@ -144,13 +144,13 @@ void FixedPoints::export_all() {
   say("已匯出：" + file.string());
 }
 
-bool FixedPoints::one_click_runs(const char* action) {
+bool NamedPoints::one_click_runs(const char* action) {
   if (!guard_.running(Feature::OneClickMemory)) return false;
   say(fmt::format("{}失敗：一鍵記憶執行中", action));
   return true;
 }
 
-void FixedPoints::show_change(PointBook::Change change, const char* action, const std::string& name,
+void NamedPoints::show_change(PointBook::Change change, const char* action, const std::string& name,
                               const std::string& selected) {
   switch (change) {
     case PointBook::Change::NotFound:
@@ -164,7 +164,7 @@ void FixedPoints::show_change(PointBook::Change change, const char* action, cons
   }
 }
 
-void FixedPoints::say(std::string text) {
+void NamedPoints::say(std::string text) {
   card_.show({std::move(text), click_.running()});
 }
 
