@@ -34,9 +34,6 @@ SpellPanel::SpellPanel() : QGroupBox("自動施法") {
   stop_->setEnabled(false);
   used_when_idle_ = {profile_, name_, keys_, add, save, remove, cast};
   status_ = new StatusLine(STATUS_WORDS);
-  // A cast presses the profile's own keys, not those that stand in the entry.
-  connect(keys_, &QLineEdit::textEdited, status_,
-          [this] { status_->show_status("按鍵順序已修改，按「新增」或「儲存」後才會施放"); });
 
   QGridLayout* rows = make_rows(this);
   rows->addWidget(

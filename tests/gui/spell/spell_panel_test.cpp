@@ -5,7 +5,6 @@
 #include <QApplication>
 
 #include "gui/gui_application.h"
-#include "tests/gui/controls.h"
 
 namespace corvane {
 namespace {
@@ -76,13 +75,6 @@ TEST_F(SpellPanelTest, ReportsWhatThePlayerAsksFor) {
   EXPECT_THAT(reported_, ElementsAre("delete", "b"));
   button("施放目前方案")->click();
   EXPECT_THAT(reported_, ElementsAre("cast"));
-}
-
-TEST_F(SpellPanelTest, TellsThatTypedKeysAreNotYetTheProfiles) {
-  auto* keys = testing_support::captioned<QLineEdit>(panel_, "按鍵順序");
-  keys->setFocus();
-  keys->insert(" F7");
-  EXPECT_TRUE(testing_support::shows(panel_, "按鍵順序已修改，按「新增」或「儲存」後才會施放"));
 }
 
 TEST_F(SpellPanelTest, LeavesNothingButTheStopToARun) {
