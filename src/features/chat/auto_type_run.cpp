@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 namespace corvane {
 
 std::string auto_type_status(const AutoTypePlan& plan) {
@@ -24,9 +26,8 @@ void repeat_messages(const AutoTypePlan& plan, AutoTypePacing pacing, const Auto
       if (!tools.wait(AutoTypePacing::after_failure(++failures))) return;
       continue;
     }
-    // In place of trouble that is over, a rest that has ended, or what else the card has shown meanwhile.
-    tools.show_status(auto_type_status(plan));
-    failures = 0;
+    // The trouble is over, and the player should see that.
+    if (std::exchange(failures, 0) > 0) tools.show_status(auto_type_status(plan));
     ++said_since_rest;
     if (!tools.wait(pacing.after_line(plan.interval))) return;
   }

@@ -67,11 +67,8 @@ TEST_F(AutoTypeRunTest, SaysTheLinesInTurnAndRestsNowAndThen) {
   }
   int since_rest = 0;
   std::size_t rests = 0;
-  std::size_t status = 0;
   for (const double wait : waits) {
-    const std::string shown = statuses.at(status++);
     if (wait < 20) {
-      ASSERT_EQ(shown, "自動說話中：3 句，基準 8.00s");
       ASSERT_GE(wait, 6.4);
       ASSERT_LE(wait, 9.6);
       ++since_rest;
@@ -81,10 +78,10 @@ TEST_F(AutoTypeRunTest, SaysTheLinesInTurnAndRestsNowAndThen) {
     ASSERT_GE(since_rest, 8);
     ASSERT_LE(since_rest, 14);
     since_rest = 0;
-    ASSERT_EQ(shown, "防偵測休息中：" + std::to_string(static_cast<int>(wait)) + "s");
-    ++rests;
+    ASSERT_EQ(statuses.at(rests++), "防偵測休息中：" + std::to_string(static_cast<int>(wait)) + "s");
   }
   EXPECT_GT(rests, 100U);
+  EXPECT_EQ(rests, statuses.size());
 }
 
 TEST_F(AutoTypeRunTest, AFailedLineIsLeftOutAndTheRunGoesOn) {
