@@ -106,14 +106,14 @@ class LeavePartySteps {
 
 }  // namespace
 
-std::string leave_party(InputSender& sender, const GameDesktop& desktop, const std::stop_token& stop) {
+std::string leave_party(InputSender& sender, const GameDesktop& desktop, const RunStop& stop) {
   // A chat line in between would swallow the keys.
-  const auto turn = sender.take_turn(stop);
-  if (!turn) return "已中止";
+  const auto turn = sender.take_turn(stop.token());
+  if (!turn) return stop.status();
   const auto game = desktop.find_game_window();
   if (!game) return "退隊失敗：找不到遊戲視窗";
-  const std::string trouble = LeavePartySteps(sender, desktop, game->handle, stop).carry_out();
-  if (!trouble.empty()) return "退隊失敗：" + trouble;
+  const std::string trouble = LeavePartySteps(sender, desktop, game->handle, stop.token()).carry_out();
+  if (!trouble.empty()) return stop.requested() ? stop.status() : "退隊失敗：" + trouble;
   logging::root.info("一鍵退隊完成");
   return "退隊完成";
 }
@@ -124,8 +124,7 @@ LeaveParty::LeaveParty(const FeatureServices& services, LeavePartyCard& card)
       run_(services,
            {.feature = Feature::LeaveParty,
             .thread_name = "remember-location-leave-party",
-            .failure = "退隊失敗：發生例外",
-            .ends_by_escape = false},
+            .failure = "退隊失敗：發生例外"},
            card) {
   card.bind({.leave = [this] { start(); }});
 }
@@ -135,7 +134,7 @@ void LeaveParty::start() {
   if (!readiness_.status().ready || !readiness_.sender())
     return run_.refuse(missing_sender_status(readiness_));
   run_.start({}, [this](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
-    return leave_party(*sender, game_, stop.token());
+    return leave_party(*sender, game_, stop);
   });
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <stop_token>
 #include <string>
 
 #include "features/chat/leave_party_card.h"
@@ -9,7 +8,7 @@
 namespace corvane {
 
 // Has the player's character leave its party, by the game's own keys and buttons. Answers with how it went.
-std::string leave_party(InputSender& sender, const GameDesktop& desktop, const std::stop_token& stop);
+std::string leave_party(InputSender& sender, const GameDesktop& desktop, const RunStop& stop);
 
 class LeaveParty {
  public:

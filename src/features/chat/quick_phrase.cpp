@@ -11,8 +11,7 @@ QuickPhrase::QuickPhrase(const FeatureServices& services, QuickPhraseCard& card,
       run_(services,
            {.feature = Feature::QuickPhrase,
             .thread_name = "remember-location-auto-type-quick",
-            .failure = "快捷話術送出失敗",
-            .ends_by_escape = false},
+            .failure = "快捷話術送出失敗"},
            card) {
   card.bind({.send = [this](const std::string& text) { send(text); }});
   card.show_phrases(load_quick_phrases(services.settings));
@@ -28,8 +27,7 @@ void QuickPhrase::send(const std::string& text) {
 
 void QuickPhrase::say(const std::string& phrase) {
   run_.start({}, [this, phrase](const RunStop& stop, const auto& sender) {
-    const auto result = say_in_chat(phrase, services_, *sender, "auto_type_quick_send", stop.token());
-    return chat_send_status(result, sender->backend_label());
+    return say_in_chat_once(phrase, services_, *sender, "auto_type_quick_send", stop);
   });
 }
 

@@ -10,8 +10,7 @@ RememberCommand::RememberCommand(const FeatureServices& services, RememberCard& 
       run_(services,
            {.feature = Feature::RememberCommand,
             .thread_name = "remember-location-command",
-            .failure = "送出失敗",
-            .ends_by_escape = false},
+            .failure = "送出失敗"},
            card) {
   card.bind({.send = [this](const std::string& command) { send(command); }});
 }
@@ -19,8 +18,7 @@ RememberCommand::RememberCommand(const FeatureServices& services, RememberCard& 
 void RememberCommand::send(const std::string& command) {
   if (trim(command).empty()) return run_.refuse(chat_send_status(ChatSendResult::EmptyText, {}));
   run_.start("送出中", [this, command](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
-    const auto result = say_in_chat(command, services_, *sender, "remember_send", stop.token());
-    return chat_send_status(result, sender->backend_label());
+    return say_in_chat_once(command, services_, *sender, "remember_send", stop);
   });
 }
 

@@ -12,11 +12,9 @@
 namespace corvane {
 namespace {
 
-constexpr StatusWord STATUS_WORDS[] = {{"失敗", TextColor::Danger},
-                                       {"未綁定", TextColor::Danger},
-                                       {"執行中", TextColor::Warning},
-                                       {"自動說話中", TextColor::Warning},
-                                       {"停止", TextColor::Muted}};
+constexpr StatusWord STATUS_WORDS[] = {{"失敗", TextColor::Danger},    {"未綁定", TextColor::Danger},
+                                       {"執行中", TextColor::Warning}, {"自動說話中", TextColor::Warning},
+                                       {"中止", TextColor::Warning},   {"停止", TextColor::Muted}};
 
 constexpr int TEXT_DIGITS = 80;
 constexpr int INTERVAL_DIGITS = 5;

@@ -12,8 +12,10 @@
 namespace corvane {
 namespace {
 
-constexpr StatusWord STATUS_WORDS[] = {
-    {"失敗", TextColor::Danger}, {"未綁定", TextColor::Danger}, {"送出中", TextColor::Warning}};
+constexpr StatusWord STATUS_WORDS[] = {{"失敗", TextColor::Danger},
+                                       {"未綁定", TextColor::Danger},
+                                       {"送出中", TextColor::Warning},
+                                       {"中止", TextColor::Warning}};
 
 // As the eye weighs the parts of a colour: pure green is far brighter than pure red. From 0 to 1.
 double luminance(const QColor& color) {

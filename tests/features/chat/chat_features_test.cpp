@@ -189,6 +189,30 @@ TEST_F(ChatFeaturesTest, CtrlIsLetGoHoweverLeavingEnds) {
   EXPECT_EQ(sent().size(), before);
 }
 
+// An Esc also closes what the game has open there: further keys and clicks would act on the game itself.
+TEST_F(ChatFeaturesTest, EscapeEndsAPhraseAndLeavingAtOnce) {
+  ASSERT_TRUE(readiness.ensure_ready());
+  const auto escape_in = [&](const std::string& step) {
+    senders[0]->escape_down = false;
+    senders[0]->on_operation = [&, step](const std::string& operation, const std::stop_token& stop) {
+      if (operation != step) return true;
+      senders[0]->escape_down = true;
+      return corvane::wait_for(stop, 20s);
+    };
+  };
+  escape_in("type 謝~");
+  phrase_card.actions.send("謝~");
+  finish(phrases.worker());
+  EXPECT_EQ(phrase_card.last(), CardState{"已由 ESC 中止"});
+
+  escape_in("click 165,235");
+  game_window = {7, 100, 50, 2048, 1536, "Lineage Classic"};
+  party_card.actions.leave();
+  finish(party.worker());
+  EXPECT_EQ(party_card.last(), CardState{"已由 ESC 中止"});
+  EXPECT_EQ(sent().back(), "click 165,235");
+}
+
 TEST_F(ChatFeaturesTest, AnEditIsKeptAndShown) {
   typing_card.actions.add_template({"001", "一"});
   EXPECT_EQ(typing_card.last().status, "已新增模板：001");

@@ -46,6 +46,17 @@ TEST_F(RememberCommandTest, ADeadSenderIsRebuiltOnceForOneCommand) {
   EXPECT_FALSE(card.last().running);
 }
 
+TEST_F(RememberCommandTest, EscapeEndsTheLineThatItClosed) {
+  ASSERT_TRUE(readiness.ensure_ready());
+  senders[0]->on_operation = [this](const std::string&, const std::stop_token& stop) {
+    senders[0]->escape_down = true;
+    return wait_for(stop, std::chrono::seconds(20));
+  };
+  send("/記憶");
+  EXPECT_EQ(status(), "已由 ESC 中止");
+  EXPECT_EQ(senders.size(), 1U);
+}
+
 TEST_F(RememberCommandTest, SaysWhyNothingIsSent) {
   send(" 　");
   EXPECT_EQ(status(), "請先輸入地點名稱");
