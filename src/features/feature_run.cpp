@@ -8,17 +8,14 @@
 #include "input/player_input.h"
 
 namespace corvane {
-namespace {
 
-// The current sender knows which Esc is its own; another one's would pass for the player's.
 std::function<bool()> escape_watch(const InputReadiness& readiness) {
   return [&readiness] {
+    // Another one's Esc would pass for the player's.
     const auto sender = readiness.sender();
     return sender ? sender->user_presses_escape() : is_escape_pressed();
   };
 }
-
-}  // namespace
 
 FeatureRun::FeatureRun(const FeatureServices& services, Kind kind, StatusCard& card)
     : readiness_(services.readiness),

@@ -77,6 +77,9 @@ class FeatureRun {
   Worker worker_;  // last: its thread uses all of the above
 };
 
+// Whether the player presses Esc now; the current sender knows which one is its own.
+std::function<bool()> escape_watch(const InputReadiness& readiness);
+
 // Why nothing can be sent when there is no sender.
 std::string missing_sender_status(const InputReadiness& readiness);
 

@@ -8,6 +8,8 @@
 
 namespace corvane {
 
+using namespace std::chrono_literals;
+
 AutoType::AutoType(const FeatureServices& services, AutoTypeCard& card)
     : services_(services),
       card_(card),
@@ -62,10 +64,15 @@ std::string AutoType::say(const std::string& message, const RunStop& stop) {
   }
   const auto sender = services_.readiness.sender();
   if (!sender) return missing_sender_status(services_.readiness);
-  // A stop may end the wait for the other features, but not the line.
-  const auto turn = sender->take_turn(stop.token());
-  if (!turn) return chat_send_status(ChatSendResult::Stopped, {});
-  const ChatSendResult result = say_in_chat(message, services_, *sender, "auto_type_send");
+  ChatSendResult result{};
+  do {
+    // A stop may end the wait for the other features, but not the line.
+    const auto turn = sender->take_turn(stop.token());
+    if (!turn) return chat_send_status(ChatSendResult::Stopped, {});
+    // The player's Esc closes the chat line, and the rest would go into the game itself.
+    const RunStop line_closed({}, escape_watch(services_.readiness));
+    result = say_in_chat(message, services_, *sender, "auto_type_send", line_closed.token());
+  } while (result == ChatSendResult::Stopped && wait_for(stop.token(), 500ms));
   return result == ChatSendResult::Sent ? "" : chat_send_status(result, sender->backend_label());
 }
 

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <thread>
+#include <utility>
 
 #include "base/timed_wait.h"
 #include "features/chat/auto_type.h"
@@ -211,6 +212,24 @@ TEST_F(ChatFeaturesTest, EscapeEndsAPhraseAndLeavingAtOnce) {
   finish(party.worker());
   EXPECT_EQ(party_card.last(), CardState{"已由 ESC 中止"});
   EXPECT_EQ(sent().back(), "click 165,235");
+}
+
+TEST_F(ChatFeaturesTest, ARepeatedLineThatEscapeClosedIsSaidAgain) {
+  ASSERT_TRUE(readiness.ensure_ready());
+  senders[0]->on_operation = [this, closed = false](const std::string&, const std::stop_token& stop) mutable {
+    if (std::exchange(closed, true)) return true;
+    senders[0]->escape_down = true;
+    const bool whole = corvane::wait_for(stop, 20s);
+    senders[0]->escape_down = false;
+    return whole;
+  };
+  typing_card.actions.start("甲\n乙", 0.2);
+  ASSERT_TRUE(wait_for([&] { return sent().size() >= 3; }));
+  typing_card.actions.stop();
+  finish(typing.run().worker());
+  const auto lines = sent();
+  EXPECT_THAT(std::vector(lines.begin(), lines.begin() + 3), ElementsAre("type 甲", "type 甲", "type 乙"));
+  EXPECT_THAT(typing_card.statuses(), Not(Contains(testing::HasSubstr("中止"))));
 }
 
 TEST_F(ChatFeaturesTest, AnEditIsKeptAndShown) {
