@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <tuple>
 
 #include "base/text_utils.h"
 #include "base/timed_wait.h"
@@ -136,7 +137,7 @@ bool StrokeSender::paste_and_enter(PasteOptions options, std::stop_token stop) {
     device_->warn(keys_of(options.method).failed);
     if (!paste(other(options.method), stop)) return false;
   }
-  return wait(options.paste_settle, stop) && tap(ENTER, ENTER_HOLD, stop, options.still_in_front);
+  return wait(options.paste_settle, stop) && tap_enter_to_send(stop, options.still_in_front);
 }
 
 bool StrokeSender::send_command_text_and_enter(std::string_view command, ChatLineOptions options,
@@ -158,7 +159,7 @@ bool StrokeSender::send_command_text_and_enter(std::string_view command, ChatLin
 bool StrokeSender::finish_line(std::u32string_view text, std::size_t typed, const ChatLineOptions& options,
                                const std::stop_token& stop) {
   if (typed == text.size() && !text.empty())
-    return wait(options.final_settle, stop) && tap(ENTER, ENTER_HOLD, stop, options.still_in_front);
+    return wait(options.final_settle, stop) && tap_enter_to_send(stop, options.still_in_front);
 
   if (typed < text.size()) device_->warn_unit_refused(first_unit(text[typed]));
   device_->warn(ChatTrouble::TypingFailed);
@@ -199,9 +200,19 @@ bool StrokeSender::release(Key key) {
 
 bool StrokeSender::tap(Key key, std::chrono::milliseconds hold, const std::stop_token& stop,
                        const StillInFront& still_in_front) {
-  if (ended(stop) || !wait_for_plain_keys(stop) || !may_go_on(still_in_front) || !press(key)) return false;
+  if (!press_for_game(key, stop, still_in_front)) return false;
   const bool held = wait(hold, stop);
   return release(key) && held;
+}
+
+bool StrokeSender::tap_enter_to_send(const std::stop_token& stop, const StillInFront& still_in_front) {
+  if (!press_for_game(ENTER, stop, still_in_front)) return false;
+  std::ignore = wait(ENTER_HOLD, stop);
+  return release(ENTER);
+}
+
+bool StrokeSender::press_for_game(Key key, const std::stop_token& stop, const StillInFront& still_in_front) {
+  return !ended(stop) && wait_for_plain_keys(stop) && may_go_on(still_in_front) && press(key);
 }
 
 bool StrokeSender::let_go(Pressed pressed) {

@@ -50,6 +50,10 @@ class StrokeSender final : public InputSender {
   bool tap(Key key, std::chrono::milliseconds hold, const std::stop_token& stop,
            const StillInFront& still_in_front = {});
 
+  // Ends a chat line. Sent is what the press has sent, also when a stop cuts its hold short.
+  bool tap_enter_to_send(const std::stop_token& stop, const StillInFront& still_in_front);
+  bool press_for_game(Key key, const std::stop_token& stop, const StillInFront& still_in_front);
+
   // Waits until the player holds no modifier that makes a shortcut of the next key. False when that takes too
   // long.
   bool wait_for_plain_keys(const std::stop_token& stop);

@@ -366,6 +366,15 @@ TEST_F(StrokeSenderTest, EndedAnywhereNothingStaysDown) {
   }
 }
 
+TEST_F(StrokeSenderTest, ALineIsSentOnceItsEnterIsDownWhateverStopsIt) {
+  std::stop_source stop;
+  desk.on_stroke = [&] {
+    if (desk.down.contains("Enter")) stop.request_stop();
+  };
+  EXPECT_TRUE(sender.send_command_text_and_enter("a", QUICK_LINE, stop.get_token()));
+  EXPECT_THAT(desk.log, ElementsAre("a", "+Enter", "-Enter"));
+}
+
 TEST_F(StrokeSenderTest, ClosingLetsGoOfHeldKeysOnceAndEndsAll) {
   EXPECT_TRUE(sender.hold_scancode(SCAN_LEFT_CTRL));
   sender.close();
