@@ -6,11 +6,11 @@
 
 namespace corvane {
 
-std::unique_ptr<platform::ScreenCamera> open_camera(const std::string& surroundings) {
+std::unique_ptr<platform::ScreenCamera> open_camera() {
   try {
     return std::make_unique<platform::ScreenCamera>();
   } catch (const std::exception& error) {
-    throw std::runtime_error(std::string("dxcam: ") + error.what() + " | " + surroundings);
+    throw std::runtime_error(std::string("dxcam: ") + error.what());
   }
 }
 

@@ -9,8 +9,8 @@
 
 namespace corvane {
 
-// Throws std::runtime_error when the screen can't be read, with a text that also says where the program runs.
-std::unique_ptr<platform::ScreenCamera> open_camera(const std::string& surroundings);
+// Throws std::runtime_error when the screen can't be read.
+std::unique_ptr<platform::ScreenCamera> open_camera();
 
 // What the screen shows at the game's window: as large as its client area and black where that leaves the
 // screen, so that every place in it keeps its coordinates. Empty when nothing of it is on the screen. Throws

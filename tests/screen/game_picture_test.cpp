@@ -69,12 +69,12 @@ TEST(GamePicture, TellsWhyThereIsNoCamera) {
   setenv("DISPLAY", ":none", 1);
   std::string told;
   try {
-    open_camera("here");
+    open_camera();
   } catch (const std::runtime_error& error) {
     told = error.what();
   }
   setenv("DISPLAY", display.c_str(), 1);
-  EXPECT_EQ(told, "dxcam: no X display | here");
+  EXPECT_EQ(told, "dxcam: no X display");
 }
 
 TEST(GamePicture, LaterPicturesLeaveEarlierOnesAlone) {

@@ -58,7 +58,7 @@ Overlay calibration_overlay(const std::vector<NamedRect>& regions, const std::ve
   Overlay overlay;
   for (const NamedRect& region : regions) {
     if (!has_size(region.rect)) continue;
-    overlay.outlines.push_back({region.rect, colour_of(region)});
+    overlay.outlines.push_back({region.rect, colour_of(region), 2});
     overlay.texts.push_back(
         {title(region), region.rect.x + 4, std::max(16, region.rect.y + 18), colour_of(region)});
   }

@@ -17,7 +17,7 @@ constexpr std::string_view NO_INPUT = "執行中（擷取成功但無可用 OCR 
 }  // namespace
 
 DesktopView open_desktop_view(const ConfigManager& settings) {
-  const auto camera = std::make_shared<platform::ScreenCamera>();
+  const std::shared_ptr<platform::ScreenCamera> camera = open_camera();
   const auto search = read_screen_info_window_search(settings);
   return {
       .find_game_window = [search] { return find_window_rect(search); },

@@ -77,7 +77,7 @@ std::optional<ConfigMapping> reduced_entry(const ConfigMapping& stored, const Pi
   };
   const bool in_fractions = read_flag(value("use_ratio")).value_or(false);
   const auto side = [&](std::string_view key, int fallback) -> std::optional<double> {
-    if (in_fractions) return read_real(value(key));
+    if (in_fractions) return stored.find(key) ? read_real(value(key)) : 0.0;  // as the reader takes it
     if (!read_truth(value(key))) return fallback;
     const auto whole = read_int(value(key));
     return whole ? std::optional<double>(*whole) : std::nullopt;

@@ -28,6 +28,7 @@ TEST(Calibration, OverlayKeepsLabelsInsideAndShowsSevenLines) {
                                            {"1", "2", "3", "4", "5", "6"}, std::string(100, 'x'));
   ASSERT_EQ(overlay.outlines.size(), 1U);
   EXPECT_EQ(overlay.outlines[0].colour, (OverlayColour{90, 255, 90}));
+  EXPECT_EQ(overlay.outlines[0].thickness, 2);
   ASSERT_EQ(overlay.texts.size(), 8U);
   EXPECT_EQ(overlay.texts[0].text, "BATTLE");
   EXPECT_EQ(std::pair(overlay.texts[0].x, overlay.texts[0].baseline), std::pair(34, 16));

@@ -222,7 +222,6 @@ TEST_F(RegionLayoutTest, KeepsStoredSubregionsInTheirUnit) {
   const ConfigSequence stored{ConfigMapping{{"name", "custom"}, {"width", 5}, {"height", 5}},
                               ConfigMapping{{"name", "buff區"},
                                             {"left", 0.25},
-                                            {"top", 0.0},
                                             {"width", 0.5},
                                             {"height", 0.1},
                                             {"use_ratio", true},
