@@ -73,19 +73,35 @@ bool fake_input(XConnection& x, std::uint8_t type, std::uint8_t detail) {
   return x.succeeded(xcb_test_fake_input_checked(x.get(), type, detail, XCB_CURRENT_TIME, XCB_NONE, 0, 0, 0));
 }
 
+xcb_void_cookie_t fake_left_button(XConnection& x, bool down) {
+  return xcb_test_fake_input_checked(x.get(), down ? XCB_BUTTON_PRESS : XCB_BUTTON_RELEASE, LEFT_BUTTON,
+                                     XCB_CURRENT_TIME, XCB_NONE, 0, 0, 0);
+}
+
 // Window managers hold each click back until they have looked at it. What comes meanwhile would be lost, or
 // land where the cursor goes next. Until they let go of it, the server says that the button is still down.
-bool release_button(XConnection& x) {
-  if (!x.has_xtest()) return false;
-  const auto release = xcb_test_fake_input_checked(x.get(), XCB_BUTTON_RELEASE, LEFT_BUTTON, XCB_CURRENT_TIME,
-                                                   XCB_NONE, 0, 0, 0);
+void wait_until_window_manager_lets_go(XConnection& x) {
   const auto end = std::chrono::steady_clock::now() + 100ms;
   while (std::chrono::steady_clock::now() < end) {
     const auto pointer = x.reply(xcb_query_pointer_reply, xcb_query_pointer(x.get(), x.root()));
     if (!pointer || !(pointer->mask & XCB_BUTTON_MASK_1)) break;
     std::this_thread::sleep_for(100us);
   }
-  return x.succeeded(release);
+}
+
+xcb_void_cookie_t move_cursor(XConnection& x, WinPoint place) {
+  const auto clamped = [](int coordinate) {
+    using Limits = std::numeric_limits<std::int16_t>;
+    return static_cast<std::int16_t>(std::clamp<int>(coordinate, Limits::min(), Limits::max()));
+  };
+  return xcb_warp_pointer_checked(x.get(), XCB_NONE, x.root(), 0, 0, 0, 0, clamped(place.x),
+                                  clamped(place.y));
+}
+
+std::optional<WinPoint> cursor_of(XConnection& x) {
+  const auto pointer = x.reply(xcb_query_pointer_reply, xcb_query_pointer(x.get(), x.root()));
+  if (!pointer) return std::nullopt;
+  return WinPoint{pointer->root_x, pointer->root_y};
 }
 
 }  // namespace
@@ -127,29 +143,31 @@ bool keybd_event(std::uint8_t virtual_key, std::uint8_t scan_code, std::uint32_t
 
 bool mouse_event(std::uint32_t flags) {
   const auto x = XConnection::shared();
-  if (!x) return false;
-  if (flags == MOUSEEVENTF_LEFTDOWN) return fake_input(*x, XCB_BUTTON_PRESS, LEFT_BUTTON);
-  if (flags == MOUSEEVENTF_LEFTUP) return release_button(*x);
-  return false;
+  if (!x || !x->has_xtest() || (flags != MOUSEEVENTF_LEFTDOWN && flags != MOUSEEVENTF_LEFTUP)) return false;
+  const bool sent = x->succeeded(fake_left_button(*x, flags == MOUSEEVENTF_LEFTDOWN));
+  if (flags == MOUSEEVENTF_LEFTUP) wait_until_window_manager_lets_go(*x);
+  return sent;
+}
+
+std::optional<WinPoint> left_button_at(bool down, WinPoint place) {
+  const auto x = XConnection::shared();
+  if (!x || !x->has_xtest()) return std::nullopt;
+  xcb_discard_reply(x->get(), move_cursor(*x, place).sequence);
+  const auto stroke = fake_left_button(*x, down);
+  const auto pointer = cursor_of(*x);
+  if (!x->succeeded(stroke)) return std::nullopt;
+  if (!down) wait_until_window_manager_lets_go(*x);
+  return pointer;
 }
 
 bool SetCursorPos(int x_position, int y_position) {
   const auto x = XConnection::shared();
-  if (!x) return false;
-  const auto clamped = [](int place) {
-    using Limits = std::numeric_limits<std::int16_t>;
-    return static_cast<std::int16_t>(std::clamp<int>(place, Limits::min(), Limits::max()));
-  };
-  return x->succeeded(xcb_warp_pointer_checked(x->get(), XCB_NONE, x->root(), 0, 0, 0, 0, clamped(x_position),
-                                               clamped(y_position)));
+  return x && x->succeeded(move_cursor(*x, {x_position, y_position}));
 }
 
 std::optional<WinPoint> GetCursorPos() {
   const auto x = XConnection::shared();
-  if (!x) return std::nullopt;
-  const auto pointer = x->reply(xcb_query_pointer_reply, xcb_query_pointer(x->get(), x->root()));
-  if (!pointer) return std::nullopt;
-  return WinPoint{pointer->root_x, pointer->root_y};
+  return x ? cursor_of(*x) : std::nullopt;
 }
 
 void release_all_input() {

@@ -19,6 +19,10 @@ bool keybd_event(std::uint8_t virtual_key, std::uint8_t scan_code, std::uint32_t
 // A mouse stroke at the cursor's place.
 bool mouse_event(std::uint32_t flags);
 
+// The left button's press or release at a place, to which the cursor goes in the same breath: the player may
+// be moving the mouse. Answers where it went; none when it was refused.
+std::optional<WinPoint> left_button_at(bool down, WinPoint place);
+
 bool SetCursorPos(int x, int y);
 std::optional<WinPoint> GetCursorPos();
 

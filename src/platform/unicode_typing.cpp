@@ -13,6 +13,7 @@
 #include <span>
 #include <vector>
 
+#include "platform/window_ping.h"
 #include "platform/x_connection.h"
 #include "platform/x_keyboard_extension.h"
 
@@ -23,9 +24,14 @@ using namespace std::chrono_literals;
 
 constexpr auto CORE_KEYBOARD = static_cast<xcb_xkb_device_spec_t>(XCB_XKB_ID_USE_CORE_KBD);
 
-// The keysym that is numbered by code point, also for characters that have one of their own: programs look
-// for the key of a shortcut by those, and must not find a lent one.
 constexpr xcb_keysym_t NUMBERED = 0x01000000;
+
+// Keysyms are numbered by code point. Letters and signs from "¡" to "ÿ" have one of their own, the only one
+// that older programs know. So have the ASCII ones, but programs look for the key of a shortcut by those, and
+// must not find a lent one.
+constexpr xcb_keysym_t keysym_of(char32_t character) {
+  return character >= 0xA0 && character <= 0xFF ? character : NUMBERED | character;
+}
 
 // The meanings of all keys, as the keyboard extension reads and writes them.
 class Keymap {
@@ -67,7 +73,7 @@ class Keymap {
   }
 
   void lend(xcb_keycode_t code, char32_t character) {
-    const std::array<xcb_keysym_t, 2> keysyms{NUMBERED | character, NUMBERED | character};
+    const std::array<xcb_keysym_t, 2> keysyms{keysym_of(character), keysym_of(character)};
     auto& key = keys_[static_cast<std::size_t>(code - first_)];
     const auto head = bytes_of(LENT);
     key.assign(head.begin(), head.end());
@@ -239,71 +245,20 @@ class LentKeys {
 };
 
 // The program that gets the keys.
-class Reader {
- public:
-  explicit Reader(XConnection& x) : x_(x), protocols_(x.atom("WM_PROTOCOLS")), ping_(x.atom("_NET_WM_PING")) {
-    const auto focus = x.reply(xcb_get_input_focus_reply, xcb_get_input_focus(x.get()));
-    for (xcb_window_t window = focus ? focus->focus : XCB_NONE; window > XCB_INPUT_FOCUS_POINTER_ROOT;) {
-      if (answers_pings(window)) {
-        window_ = window;
-        // Answers go to the root window; toolkits differ in the kind of event.
-        const std::uint32_t events = XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY | XCB_EVENT_MASK_STRUCTURE_NOTIFY;
-        xcb_change_window_attributes(x.get(), x.root(), XCB_CW_EVENT_MASK, &events);
-        break;
-      }
-      const auto tree = x.reply(xcb_query_tree_reply, xcb_query_tree(x.get(), window));
-      window = tree ? tree->parent : XCB_NONE;
-    }
-  }
+WindowPing ping_reader(const std::shared_ptr<XConnection>& x) {
+  const auto focus = x->reply(xcb_get_input_focus_reply, xcb_get_input_focus(x->get()));
+  return {x, focus ? focus->focus : xcb_window_t{XCB_NONE}};
+}
 
-  // Waits until it has handled everything sent so far. False when it doesn't, or `pause` says so.
-  bool catch_up(const Pause& pause) {
-    if (window_ == XCB_NONE) return pause(LONGEST_HANG);
-    number_ = xcb_generate_id(x_.get());  // no other typist has this one
-    xcb_client_message_event_t ping{};
-    ping.response_type = XCB_CLIENT_MESSAGE;
-    ping.format = 32;
-    ping.window = window_;
-    ping.type = protocols_;
-    ping.data.data32[0] = ping_;
-    ping.data.data32[1] = number_;
-    ping.data.data32[2] = window_;
-    xcb_send_event(x_.get(), false, window_, XCB_EVENT_MASK_NO_EVENT, reinterpret_cast<const char*>(&ping));
-    xcb_flush(x_.get());
-    const auto end = std::chrono::steady_clock::now() + PATIENCE_WITH_BUSY_PROGRAMS;
-    while (!answered())
-      if (std::chrono::steady_clock::now() >= end || !pause(200us)) return false;
-    return true;
-  }
-
- private:
-  static constexpr auto PATIENCE_WITH_BUSY_PROGRAMS = 10s;
-
-  bool answers_pings(xcb_window_t window) {
-    const auto property = x_.reply(
-        xcb_get_property_reply, xcb_get_property(x_.get(), false, window, protocols_, XCB_ATOM_ATOM, 0, 64));
-    if (!property || property->format != 32) return false;
-    const auto* const atoms = static_cast<const xcb_atom_t*>(xcb_get_property_value(property.get()));
-    return std::ranges::count(std::span(atoms, property->value_len), ping_) > 0;
-  }
-
-  bool answered() {
-    while (const XReply<xcb_generic_event_t> event{xcb_poll_for_event(x_.get())}) {
-      if ((event->response_type & 0x7F) != XCB_CLIENT_MESSAGE) continue;
-      const auto& message = reinterpret_cast<const xcb_client_message_event_t&>(*event);
-      if (message.type == protocols_ && message.data.data32[0] == ping_ &&
-          message.data.data32[1] == number_ && message.data.data32[2] == window_)
-        return true;
-    }
-    return false;
-  }
-
-  XConnection& x_;
-  xcb_atom_t protocols_;
-  xcb_atom_t ping_;
-  xcb_window_t window_ = XCB_NONE;  // none when the program doesn't answer pings
-  std::uint32_t number_ = 0;
-};
+// Waits until the program has handled everything sent so far. False when it doesn't, or `pause` says so.
+bool catch_up(WindowPing& reader, const Pause& pause) {
+  constexpr auto PATIENCE_WITH_BUSY_PROGRAMS = 10s;
+  if (!reader.is_answered()) return pause(LONGEST_HANG);
+  reader.send();
+  while (!reader.answer_has_come())
+    if (reader.age() >= PATIENCE_WITH_BUSY_PROGRAMS || !pause(200us)) return false;
+  return true;
+}
 
 // Two equal characters within one tick of the server's clock look like a key that repeats by itself.
 constexpr auto CLOCK_TICK = 2ms;
@@ -321,10 +276,8 @@ std::size_t strike(XConnection& x, LentKeys& keys, std::u32string_view text, std
       strokes.push_back(
           xcb_test_fake_input_checked(x.get(), type, code, XCB_CURRENT_TIME, XCB_NONE, 0, 0, 0));
     const bool doubled = sent + 1 < text.size() && text[sent + 1] == text[sent];
-    const auto time = std::max(delay, doubled ? CLOCK_TICK : 0ms);
-    if (time <= 0ms) continue;
     xcb_flush(x.get());
-    going_on = pause(time);
+    going_on = pause(std::max(delay, doubled ? CLOCK_TICK : 0ms));
   }
   std::size_t accepted = 0;
   for (const xcb_void_cookie_t stroke : strokes) accepted += x.succeeded(stroke);
@@ -341,7 +294,7 @@ std::size_t type_text(std::u32string_view text, std::chrono::milliseconds delay,
   while (!take_typing_turn(*x))
     if (std::chrono::steady_clock::now() >= patience || !pause(5ms)) return 0;
   LentKeys keys(*x);
-  std::optional<Reader> reader;
+  std::optional<WindowPing> reader;
   std::size_t typed = 0;
   for (bool all_handled = false;; all_handled = true) {
     const std::size_t count = keys.lend_to(text.substr(typed), all_handled);
@@ -350,8 +303,8 @@ std::size_t type_text(std::u32string_view text, std::chrono::milliseconds delay,
     typed += accepted;
     // Out of key codes: the program has to catch up before one may change its meaning.
     if (typed == text.size() || accepted < count) break;
-    if (!reader) reader.emplace(*x);
-    if (!reader->catch_up(pause)) break;
+    if (!reader) reader = ping_reader(x);
+    if (!catch_up(*reader, pause)) break;
   }
   return typed;
 }

@@ -35,7 +35,7 @@ std::map<int, std::vector<xcb_keysym_t>> keyboard() {
   const xcb_keysym_t* keysyms = xcb_get_keyboard_mapping_keysyms(mapping.get());
   std::map<int, std::vector<xcb_keysym_t>> keys;
   for (int code = first; code < first + count; ++code, keysyms += mapping->keysyms_per_keycode) {
-    const bool lent = keysyms[0] & 0x01000000;
+    const bool lent = keysyms[0] & 0x01000000 || (keysyms[0] >= 0xA0 && keysyms[0] == keysyms[1]);
     if (!lent) keys[code].assign(keysyms, keysyms + mapping->keysyms_per_keycode);
   }
   std::erase_if(keys, [](const auto& key) {
