@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "base/text_utils.h"
-#include "input/backend_names.h"
 #include "log/logger.h"
 #include "settings/lenient_values.h"
 #include "settings/number_settings.h"
@@ -21,36 +20,28 @@ ChatSendMode read_mode(const ConfigManager& config) {
   return ChatSendMode::UnicodeInput;
 }
 
-ChatSendResult send_line(std::string_view text, const GameDesktop& desktop, InputSender& sender,
-                         const ChatSendSettings& settings, const StillInFront& still_in_front,
-                         const std::stop_token& stop) {
+SendResult send_line(std::string_view text, const TargetGame& game, InputSender& sender,
+                     const ChatSendSettings& settings, const Way& way, const std::stop_token& stop) {
   if (settings.mode == ChatSendMode::UnicodeInput) {
     ChatLineOptions typing = settings.typing;
-    typing.still_in_front = still_in_front;
-    return sender.send_command_text_and_enter(text, typing, stop) ? ChatSendResult::Sent
-                                                                  : ChatSendResult::TypingFailed;
+    typing.way = way;
+    return sender.send_command_text_and_enter(text, typing, stop);
   }
-  if (!desktop.set_clipboard(text)) return ChatSendResult::ClipboardRefused;
+  if (!game.desktop().set_clipboard(text)) return SendResult::ClipboardRefused;
   PasteOptions pasting = settings.pasting;
-  pasting.still_in_front = still_in_front;
-  return sender.paste_and_enter(pasting, stop) ? ChatSendResult::Sent : ChatSendResult::PastingFailed;
+  pasting.way = way;
+  return sender.paste_and_enter(pasting, stop);
 }
 
 // One attempt, with nobody else's keys in between.
-ChatSendResult attempt(std::string_view text, const GameDesktop& desktop, WindowHandle game,
-                       InputSender& sender, const ChatSendSettings& settings, const std::stop_token& stop) {
+SendResult attempt(std::string_view text, const TargetGame& game, InputSender& sender,
+                   const ChatSendSettings& settings, const std::stop_token& stop) {
   const auto turn = sender.take_turn(stop);
-  if (!turn) return ChatSendResult::Stopped;
-  // The second click of a double click on the panel takes the front from the game: a line that is opened
-  // anew, by its Esc and Enter, can be sent again.
-  for (int tries = settings.typing.prepare_chat ? 2 : 1; tries > 0; --tries) {
-    if (!desktop.bring_to_front(game, stop)) break;
-    bool in_front = true;
-    const auto still_in_front = [&] { return in_front = desktop.is_in_front(game); };
-    const ChatSendResult result = send_line(text, desktop, sender, settings, still_in_front, stop);
-    if (in_front) return result;
-  }
-  return ChatSendResult::GameNotInFront;
+  if (!turn) return SendResult::Stopped;
+  // Only a line that is opened anew, by its Esc and Enter, can be sent again.
+  const int tries = settings.typing.prepare_chat ? 2 : 1;
+  return game.send_in_front(
+      [&](const Way& way) { return send_line(text, game, sender, settings, way, stop); }, stop, tries);
 }
 
 }  // namespace
@@ -75,45 +66,28 @@ ChatSendSettings read_chat_send_settings(const ConfigManager& config) {
   return settings;
 }
 
-std::string chat_send_status(ChatSendResult result, std::string_view backend_label) {
+std::string chat_send_status(SendResult result, ChatSendMode mode, std::string_view backend_label) {
   switch (result) {
-    case ChatSendResult::Sent:
+    case SendResult::Ok:
       return "已送出";
-    case ChatSendResult::EmptyText:
-      return "請先輸入地點名稱";
-    case ChatSendResult::NoGameWindow:
-      return "找不到遊戲視窗";
-    case ChatSendResult::GameNotInFront:
-      return "送出失敗：前景鎖定失敗";
-    case ChatSendResult::ClipboardRefused:
-      return "送出失敗：寫入剪貼簿失敗";
-    case ChatSendResult::TypingFailed:
-      return fmt::format("送出失敗：{} 送字失敗", to_product_backend_label(backend_label));
-    case ChatSendResult::PastingFailed:
-      return fmt::format("送出失敗：{} 送鍵失敗", to_product_backend_label(backend_label));
-    case ChatSendResult::Stopped:
+    case SendResult::Stopped:
       return "已中止";
+    case SendResult::NoGameWindow:
+      return std::string(obstacle_text(result));
+    default:
+      return "送出失敗：" + failure_text(result, backend_label,
+                                         mode == ChatSendMode::UnicodeInput ? "送字失敗" : "送鍵失敗");
   }
-  return {};
 }
 
-ChatSendResult send_chat_command(std::string_view text, const GameDesktop& desktop, InputSender& sender,
-                                 const ChatSendSettings& settings, const RecoverSender& recover,
-                                 const std::stop_token& stop) {
+SendResult send_chat_command(std::string_view text, const TargetGame& game, InputSender& sender,
+                             const ChatSendSettings& settings, const RecoverSender& recover,
+                             const std::stop_token& stop) {
   const std::string line = trim(text);
-  if (line.empty()) return ChatSendResult::EmptyText;
-  const auto game = desktop.find_game_window();
-  if (!game) return ChatSendResult::NoGameWindow;
-
-  ChatSendResult result = attempt(line, desktop, game->handle, sender, settings, stop);
-  const bool sender_failed =
-      result == ChatSendResult::TypingFailed || result == ChatSendResult::PastingFailed;
-  if (sender_failed && recover && !stop.stop_requested()) {
-    if (const auto new_sender = recover(sender)) {
-      result = attempt(line, desktop, game->handle, *new_sender, settings, stop);
-    }
-  }
-  return result != ChatSendResult::Sent && stop.stop_requested() ? ChatSendResult::Stopped : result;
+  const SendResult result = attempt(line, game, sender, settings, stop);
+  if (result != SendResult::Refused || !recover || stop.stop_requested()) return result;
+  const auto new_sender = recover(sender);
+  return new_sender ? attempt(line, game, *new_sender, settings, stop) : result;
 }
 
 }  // namespace corvane

@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/game_desktop.h"
+#include "game/target_game.h"
 #include "input/input_sender.h"
 #include "settings/config_manager.h"
 
@@ -23,27 +23,16 @@ struct ChatSendSettings {
 
 ChatSendSettings read_chat_send_settings(const ConfigManager& config);
 
-enum class ChatSendResult {
-  Sent,
-  EmptyText,
-  NoGameWindow,
-  GameNotInFront,
-  ClipboardRefused,
-  TypingFailed,
-  PastingFailed,
-  Stopped,
-};
-
 // For the player. `backend_label` is the sender's own.
-std::string chat_send_status(ChatSendResult result, std::string_view backend_label);
+std::string chat_send_status(SendResult result, ChatSendMode mode, std::string_view backend_label);
 
 // The sender to use in place of one that failed, or none. Called at most once for a line.
 using RecoverSender = std::function<std::shared_ptr<InputSender>(const InputSender& failed)>;
 
 // Brings the game to the front, opens its chat, enters the text and sends it. With a pasted line, the text
 // stays on the clipboard.
-ChatSendResult send_chat_command(std::string_view text, const GameDesktop& desktop, InputSender& sender,
-                                 const ChatSendSettings& settings, const RecoverSender& recover = {},
-                                 const std::stop_token& stop = {});
+SendResult send_chat_command(std::string_view text, const TargetGame& game, InputSender& sender,
+                             const ChatSendSettings& settings, const RecoverSender& recover = {},
+                             const std::stop_token& stop = {});
 
 }  // namespace corvane

@@ -19,9 +19,9 @@ std::int32_t scale(int value, int size, int base) {
 
 WinPoint locate_fixed_point(const FixedPoint& point, int base_width, int base_height,
                             const WindowRecord& window) {
-  WinPoint place{point.x, point.y};
+  WinPoint place{hold_on_desktop(point.x), hold_on_desktop(point.y)};
   if (window.width > 0 && window.height > 0) {
-    place = {scale(point.x, window.width, base_width), scale(point.y, window.height, base_height)};
+    place = {scale(place.x, window.width, base_width), scale(place.y, window.height, base_height)};
   }
   if (point.relative_to_window) {
     place.x += window.left;
@@ -31,24 +31,25 @@ WinPoint locate_fixed_point(const FixedPoint& point, int base_width, int base_he
 }
 
 std::optional<WinPoint> GamePoints::locate(const FixedPoint& point) const {
-  const auto window = desktop_.measure(game_);
+  const auto window = game_.measure();
   if (!window) return std::nullopt;
   return locate_fixed_point(point, base_width_, base_height_, *window);
 }
 
 bool GamePoints::is_open(const FixedPoint& point) const {
   const auto place = locate(point);
-  return place && desktop_.window_at(*place) == game_;
+  return place && game_.click_way(*place) != SendResult::Covered;
 }
 
-FixedPointClick GamePoints::click(const FixedPoint& point, InputSender& sender, ClickTiming timing,
-                                  const std::stop_token& stop) const {
+SendResult GamePoints::click(const FixedPoint& point, InputSender& sender, ClickTiming timing,
+                             const std::stop_token& stop) const {
+  if (const auto ready = game_.wait_for_answer(stop); ready != SendResult::Ok) return ready;
   const auto place = locate(point);
-  const auto reaches_game = [&] { return desktop_.window_at(*place) == game_; };
-  if (!place || !reaches_game()) return FixedPointClick::Covered;
-  const bool clicked =
-      sender.left_click(place->x, place->y, timing, stop, reaches_game) && locate(point) == place;
-  return clicked ? FixedPointClick::Clicked : FixedPointClick::Failed;
+  if (!place) return SendResult::NoGameWindow;
+  const auto clicked =
+      sender.left_click(place->x, place->y, timing, stop, [&] { return game_.click_way(*place); });
+  if (clicked == SendResult::Ok && locate(point) != place) return SendResult::Missed;
+  return game_.explain(clicked);
 }
 
 std::chrono::milliseconds click_time_setting(const ConfigManager& settings, std::string_view kind,

@@ -5,7 +5,7 @@
 #include <stop_token>
 #include <string_view>
 
-#include "game/game_desktop.h"
+#include "game/target_game.h"
 #include "input/input_sender.h"
 #include "settings/config_manager.h"
 
@@ -22,25 +22,22 @@ struct FixedPoint {
 WinPoint locate_fixed_point(const FixedPoint& point, int base_width, int base_height,
                             const WindowRecord& window);
 
-enum class FixedPointClick { Clicked, Covered, Failed };
-
 // The fixed points of one game window, noted for a client area of the given size.
 class GamePoints {
  public:
-  GamePoints(const GameDesktop& desktop, WindowHandle game, int base_width, int base_height)
-      : desktop_(desktop), game_(game), base_width_(base_width), base_height_(base_height) {}
+  GamePoints(TargetGame game, int base_width, int base_height)
+      : game_(game), base_width_(base_width), base_height_(base_height) {}
 
-  // Whether a click would reach the game now: the control panel stays on top of it.
+  // Whether a click would reach the game: the control panel stays on top of it.
   bool is_open(const FixedPoint& point) const;
-  // Goes to where the game is by then, and fails when it moves away under the click.
-  FixedPointClick click(const FixedPoint& point, InputSender& sender, ClickTiming timing,
-                        const std::stop_token& stop) const;
+  // Goes to where the game is by then, and misses when it moves away under the click.
+  SendResult click(const FixedPoint& point, InputSender& sender, ClickTiming timing,
+                   const std::stop_token& stop) const;
 
  private:
   std::optional<WinPoint> locate(const FixedPoint& point) const;
 
-  const GameDesktop& desktop_;
-  const WindowHandle game_;
+  const TargetGame game_;
   const int base_width_;
   const int base_height_;
 };

@@ -19,13 +19,18 @@ struct GameDesktop {
   std::function<bool(WindowHandle)> is_in_front;
   std::function<WindowHandle(WinPoint)> window_at;  // which a click there would reach
   std::function<bool(std::string_view)> set_clipboard;
+  // Waits until the game answers; false when it takes longer than a pause of a busy one.
+  std::function<bool(WindowHandle, const std::stop_token&)> responds;
+  // Answers at any time, without waiting, whether the game hangs.
+  std::function<std::function<bool()>(WindowHandle)> watch_hangs;
   // The player's hands.
   std::function<std::optional<WinPoint>()> pointer = {};  // none when it can't be known
   std::function<bool()> holds_left_button = {};
-  std::function<bool()> holds_modifier = {};  // Shift, Ctrl, Alt or Super
-  std::function<bool()> moves_windows = {};   // holds Alt or Super: a click would be the window manager's
+  std::function<bool()> holds_modifier = {};     // Shift, Ctrl, Alt or Super
+  std::function<bool()> moves_windows = {};      // holds Alt or Super: a click would be the window manager's
+  std::function<bool()> chooses_from_list = {};  // one of our own, which gets all keys while it's open
 };
 
-GameDesktop game_desktop(const GameWindow& game);
+GameDesktop game_desktop(const GameWindow& game, std::function<bool()> player_chooses_from_list);
 
 }  // namespace corvane

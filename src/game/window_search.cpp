@@ -50,6 +50,12 @@ std::vector<std::u32string> telling_words(std::string_view title) {
   return words;
 }
 
+// Browsers and chat programs put what they show before their own name: a page about the game, or its players'
+// group.
+constexpr std::string_view SHOWING_PROGRAMS[] = {"firefox", "chrome",   "chromium", "edge",     "brave",
+                                                 "opera",   "vivaldi",  "discord",  "telegram", "slack",
+                                                 "skype",   "whatsapp", "signal",   "messenger"};
+
 std::string read_title(WindowHandle window) {
   std::u32string title = to_code_points(platform::GetWindowTextW(window));
   std::size_t units = 0;
@@ -84,7 +90,8 @@ std::optional<WindowRecord> find_window_rect(const WindowSearch& search) {
   std::optional<Candidate> best;
   platform::EnumWindows([&](WindowHandle handle) {
     const std::string title = read_title(handle);
-    if (contains_any_keyword(title, search.exclude_titles)) return true;
+    if (contains_any_keyword(title, search.exclude_titles) || only_shows_the_game(title, search.title))
+      return true;
     int score = window_title_match_score(search.title, title);
     if (score == 0 && contains_any_keyword(title, search.fallback_keywords)) score = KEYWORD_SCORE;
     if (score < std::max(1, search.min_match_score)) return true;
@@ -124,6 +131,19 @@ int window_title_match_score(std::string_view expected_title, std::string_view w
   return score;
 }
 
+bool only_shows_the_game(std::string_view window_title, std::string_view wanted_title) {
+  const std::string title = normalize_window_title(window_title);
+  const std::string wanted = normalize_window_title(wanted_title);
+  std::size_t program = 0;
+  for (const std::string_view separator : {" - ", " – ", " — ", " | "}) {
+    if (const auto at = title.rfind(separator); at != title.npos)
+      program = std::max(program, at + separator.size());
+  }
+  return std::ranges::any_of(SHOWING_PROGRAMS, [&](std::string_view name) {
+    return title.find(name, program) != title.npos && !contains(wanted, name);
+  });
+}
+
 bool contains_any_keyword(std::string_view window_title, const std::vector<std::string>& keywords) {
   const std::string title = normalize_window_title(window_title);
   return std::ranges::any_of(keywords, [&](const std::string& keyword) {
@@ -134,12 +154,13 @@ bool contains_any_keyword(std::string_view window_title, const std::vector<std::
 
 bool ensure_window_foreground(WindowHandle handle, int retries, int wait_ms, const std::stop_token& stop) {
   if (handle == NO_WINDOW || !platform::IsWindow(handle)) return false;
-  for (int attempt = 1;; ++attempt) {
+  for (int attempt = 1; !stop.stop_requested(); ++attempt) {
     if (get_foreground_window_handle() == handle) return true;
     platform::RestoreWindow(handle);
     if (platform::SetForegroundWindow(handle, stop)) return true;
     if (attempt >= retries || !wait_for(stop, std::chrono::milliseconds(wait_ms))) return false;
   }
+  return false;
 }
 
 WindowHandle get_foreground_window_handle() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <optional>
 #include <stop_token>
 #include <string>
@@ -15,6 +16,12 @@ namespace corvane {
 using platform::NO_WINDOW;
 using platform::WindowHandle;
 using platform::WinPoint;
+
+// A coordinate from the settings, which may be any number, held where a desktop can reach.
+constexpr int hold_on_desktop(int coordinate) {
+  constexpr int FARTHEST = 32'767;
+  return std::clamp(coordinate, -FARTHEST, FARTHEST);
+}
 
 // What a window is recognised by.
 struct WindowSearch {
@@ -43,6 +50,8 @@ std::optional<WindowRecord> measure_window(WindowHandle handle);
 std::string normalize_window_title(std::string_view title);
 // 0 when nothing of the expected title is in the window's.
 int window_title_match_score(std::string_view expected_title, std::string_view window_title);
+// Whether the title ends in the name of a browser or a chat program that the wanted title doesn't name.
+bool only_shows_the_game(std::string_view window_title, std::string_view wanted_title);
 bool contains_any_keyword(std::string_view window_title, const std::vector<std::string>& keywords);
 
 // True when the window is in front at the end. It is never resized, only brought back when minimised; the

@@ -23,4 +23,9 @@ bool DesktopMouse::release_left() {
   return send_button(platform::MOUSEEVENTF_LEFTUP);
 }
 
+std::optional<platform::WinPoint> DesktopMouse::left_at(Button button, platform::WinPoint place,
+                                                        const Pause&) {
+  return platform::left_button_at(button == Button::Down, place);
+}
+
 }  // namespace corvane

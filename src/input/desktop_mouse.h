@@ -4,12 +4,14 @@
 
 namespace corvane {
 
-// The desktop's own mouse. Drivers fall back on it, or move the cursor by it.
-class DesktopMouse : public Mouse {
+// The desktop's own mouse.
+class DesktopMouse final : public Mouse {
  public:
   bool move_to(int x, int y, const Pause& pause) override;
   bool press_left() override;
   bool release_left() override;
+  std::optional<platform::WinPoint> left_at(Button button, platform::WinPoint place,
+                                            const Pause& pause) override;
 };
 
 }  // namespace corvane

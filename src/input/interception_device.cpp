@@ -6,6 +6,7 @@
 
 #include "input/sendinput_device.h"
 #include "log/logger.h"
+#include "platform/input_calls.h"
 #include "platform/interception_strokes.h"
 
 namespace corvane {
@@ -54,6 +55,9 @@ std::vector<Mouse*> InterceptionDevice::mice() {
   return {&mouse_};
 }
 
+bool InterceptionDevice::DriverMouse::move_to(int x, int y, const Pause&) {
+  return platform::SetCursorPos(x, y);
+}
 bool InterceptionDevice::DriverMouse::press_left() {
   return send_button(platform::INTERCEPTION_LEFT_DOWN);
 }

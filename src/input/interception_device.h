@@ -3,7 +3,6 @@
 #include <filesystem>
 #include <stdexcept>
 
-#include "input/desktop_mouse.h"
 #include "input/interception_library.h"
 #include "input/stroke_device.h"
 
@@ -36,10 +35,11 @@ class InterceptionDevice final : public StrokeDevice {
 
  private:
   // The desktop moves the cursor; the driver's strokes are the button's.
-  class DriverMouse final : public DesktopMouse {
+  class DriverMouse final : public Mouse {
    public:
     DriverMouse(InterceptionDevice& device, int id) : device_(device), id_(id) {}
     int id() const { return id_; }
+    bool move_to(int x, int y, const Pause& pause) override;
     bool press_left() override;
     bool release_left() override;
 

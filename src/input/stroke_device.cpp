@@ -1,15 +1,20 @@
 #include "input/stroke_device.h"
 
 #include "platform/clipboard.h"
+#include "platform/input_calls.h"
+#include "platform/pointer_pen.h"
 
 namespace corvane {
+std::optional<platform::WinPoint> Mouse::left_at(Button button, platform::WinPoint place,
+                                                 const Pause& pause) {
+  const platform::PointerPen pen(place);
+  if (!move_to(place.x, place.y, pause)) return std::nullopt;
+  if (!(button == Button::Down ? press_left() : release_left())) return std::nullopt;
+  return platform::GetCursorPos();
+}
 
 platform::ShortcutModifiers StrokeDevice::shortcut_modifiers() {
   return platform::shortcut_modifiers();
-}
-
-std::optional<platform::WinPoint> StrokeDevice::pointer() {
-  return platform::GetCursorPos();
 }
 
 std::size_t StrokeDevice::type_text(std::u32string_view text, std::chrono::milliseconds delay,

@@ -30,6 +30,12 @@ class Mouse {
   virtual bool move_to(int x, int y, const Pause& pause) = 0;
   virtual bool press_left() = 0;
   virtual bool release_left() = 0;
+
+  enum class Button { Down, Up };
+  // A press or release at a place, however the player is moving the mouse. Answers where it went; none when
+  // it was refused or `pause` said so.
+  virtual std::optional<platform::WinPoint> left_at(Button button, platform::WinPoint place,
+                                                    const Pause& pause);
 };
 
 // For a device that takes a modifier and a key in one report.
@@ -56,8 +62,6 @@ class StrokeDevice {
   // The mice a click may use, best first: when one refuses a stroke, the next makes the whole click.
   // None: the device can't click. They live as long as the device.
   virtual std::vector<Mouse*> mice() = 0;
-  // Where the pointer is now, whoever moved it there; none when the desktop doesn't say.
-  virtual std::optional<platform::WinPoint> pointer();
 
   // None: a paste combination goes as single keys.
   virtual ChordReports* chords() { return nullptr; }

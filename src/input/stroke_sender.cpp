@@ -26,9 +26,7 @@ constexpr auto LEAST_CHAT_SETTLE = 20ms;
 // A game takes in a pasted line later than a typed one.
 constexpr auto LEAST_SETTLE_AFTER_FALLBACK = 80ms;
 
-// Long enough to finish a shortcut or a Ctrl+click.
-constexpr auto PATIENCE_WITH_MODIFIERS = 2s;
-// How often a line is typed anew because the player pressed a modifier meanwhile.
+// How often a line is typed anew because the player may have swallowed some of it.
 constexpr int LINE_TRIES = 3;
 
 // How far the pointer may be from its place, in pixels: half a row of the game's tightest list.
@@ -54,9 +52,27 @@ constexpr PasteMethod other(PasteMethod method) {
   return method == PasteMethod::ShiftInsert ? PasteMethod::CtrlV : PasteMethod::ShiftInsert;
 }
 
-bool may_go_on(const StillInFront& still_in_front) {
-  return !still_in_front || still_in_front();
+bool is_near(std::optional<platform::WinPoint> pointer, platform::WinPoint place) {
+  return pointer && std::abs(pointer->x - place.x) <= AIM_TOLERANCE &&
+         std::abs(pointer->y - place.y) <= AIM_TOLERANCE;
 }
+
+// Requested as soon as one of two others is.
+class EitherStop {
+ public:
+  EitherStop(const std::stop_token& one, const std::stop_token& other)
+      : on_one_(one, Request{either_}), on_other_(other, Request{either_}) {}
+  std::stop_token token() const { return either_.get_token(); }
+
+ private:
+  struct Request {
+    std::stop_source stop;
+    void operator()() { stop.request_stop(); }
+  };
+  std::stop_source either_;
+  std::stop_callback<Request> on_one_;
+  std::stop_callback<Request> on_other_;
+};
 
 char16_t first_unit(char32_t character) {
   return static_cast<char16_t>(character > 0xFFFF ? 0xD800 + ((character - 0x10000) >> 10) : character);
@@ -92,15 +108,15 @@ std::optional<InputSender::Turn> StrokeSender::take_turn_unless(GivenUp given_up
   return std::nullopt;
 }
 
-bool StrokeSender::tap_scancode(int scan_code, std::chrono::milliseconds hold, bool extended,
-                                std::stop_token stop, StillInFront still_in_front) {
+SendResult StrokeSender::tap_scancode(int scan_code, std::chrono::milliseconds hold, bool extended,
+                                      std::stop_token stop, Way way) {
   const auto turn = begin(stop);
-  return turn && tap({scan_code, extended}, hold, stop, still_in_front);
+  return turn ? tap({scan_code, extended}, hold, stop, way) : failure(stop);
 }
 
-bool StrokeSender::hold_scancode(int scan_code, bool extended) {
+SendResult StrokeSender::hold_scancode(int scan_code, bool extended) {
   const auto turn = begin({});
-  return turn && wait_for_plain_keys({}) && press({scan_code, extended});
+  return turn ? press_for_game({scan_code, extended}, {}, {}) : SendResult::Refused;
 }
 
 // Takes no turn: the window's thread lets go of keys, and must not wait for a worker's line.
@@ -108,67 +124,78 @@ bool StrokeSender::release_scancode(int scan_code, bool extended) {
   return release({scan_code, extended});
 }
 
-bool StrokeSender::left_click(int x, int y, ClickTiming timing, std::stop_token stop,
-                              StillInFront still_in_front) {
+SendResult StrokeSender::left_click(int x, int y, ClickTiming timing, std::stop_token stop, Way way) {
   const auto turn = begin(stop);
-  if (!turn || !wait_for_plain_keys(stop) || !may_go_on(still_in_front)) return false;
+  if (!turn) return failure(stop);
+  if (const auto free = wait_for_free_way(way, stop); free != SendResult::Ok) return free;
+  SendResult result = SendResult::Refused;
   for (Mouse* mouse : device_->mice()) {
-    const ClickEnd end = click_with(*mouse, {x, y}, timing, stop);
+    result = click_with(*mouse, {x, y}, timing, stop);
     // A second click can't undo one that went elsewhere.
-    if (end != ClickEnd::Refused || ended(stop)) return end == ClickEnd::Clicked;
+    if (result != SendResult::Refused || ended(stop)) break;
   }
-  return false;
+  return result != SendResult::Ok && ended(stop) ? failure(stop) : result;
 }
 
-bool StrokeSender::left_click_in_place(std::chrono::milliseconds hold, std::stop_token stop) {
+SendResult StrokeSender::left_click_in_place(std::chrono::milliseconds hold, std::stop_token stop) {
   const auto turn = begin(stop);
-  if (!turn) return false;
-  return std::ranges::any_of(
-      device_->mice(), [&](Mouse* mouse) { return !ended(stop) && click_in_place_with(*mouse, hold, stop); });
+  const bool clicked = turn && std::ranges::any_of(device_->mice(), [&](Mouse* mouse) {
+                         return !ended(stop) && click_in_place_with(*mouse, hold, stop);
+                       });
+  return clicked ? SendResult::Ok : failure(stop);
 }
 
-bool StrokeSender::paste_and_enter(PasteOptions options, std::stop_token stop) {
+SendResult StrokeSender::paste_and_enter(PasteOptions options, std::stop_token stop) {
   const auto turn = begin(stop);
-  if (!turn) return false;
-  if (options.prepare_chat && !open_chat(options.chat_settle, options.still_in_front, stop)) return false;
-  if (!wait_for_plain_keys(stop) || !may_go_on(options.still_in_front)) return false;
-  if (!paste(options.method, stop)) {
-    if (ended(stop)) return false;
+  if (!turn) return failure(stop);
+  if (options.prepare_chat) {
+    const auto opened = open_chat(options.chat_settle, options.way, stop);
+    if (opened != SendResult::Ok) return opened;
+  }
+  if (const auto free = wait_for_free_way(options.way, stop); free != SendResult::Ok) return free;
+  SendResult pasted = paste(options.method, stop);
+  if (pasted == SendResult::Refused && !ended(stop)) {
     device_->warn(keys_of(options.method).failed);
-    if (!paste(other(options.method), stop)) return false;
+    pasted = paste(other(options.method), stop);
   }
-  return wait(options.paste_settle, stop) && tap_enter_to_send(stop, options.still_in_front);
+  if (pasted != SendResult::Ok) return pasted;
+  return wait(options.paste_settle, stop) ? tap_enter_to_send(stop, options.way) : failure(stop);
 }
 
-bool StrokeSender::send_command_text_and_enter(std::string_view command, ChatLineOptions options,
-                                               std::stop_token stop) {
+SendResult StrokeSender::send_command_text_and_enter(std::string_view command, ChatLineOptions options,
+                                                     std::stop_token stop) {
   const auto turn = begin(stop);
-  if (!turn) return false;
+  if (!turn) return failure(stop);
   const std::u32string text = to_code_points(command);
+  Typed typed{};
   // A line that is opened anew, by its Esc and Enter, can be typed again.
   for (int tries = options.prepare_chat ? LINE_TRIES : 1; tries > 0; --tries) {
-    if (options.prepare_chat && !open_chat(options.chat_settle, options.still_in_front, stop)) return false;
-    if (!wait_for_plain_keys(stop) || !may_go_on(options.still_in_front)) return false;
-    const Typed typed = type(text, options.text_key_delay, stop);
-    if (ended(stop)) return false;
-    if (!typed.spoilt) return finish_line(text, typed.characters, options, stop);
+    if (options.prepare_chat) {
+      const auto opened = open_chat(options.chat_settle, options.way, stop);
+      if (opened != SendResult::Ok) return opened;
+    }
+    if (const auto free = wait_for_free_way(options.way, stop); free != SendResult::Ok) return free;
+    typed = type(text, options.text_key_delay, options.way, stop);
+    if (ended(stop)) return failure(stop);
+    if (typed.way == SendResult::Ok) return finish_line(text, typed.characters, options, stop);
+    if (!passes_by_itself(typed.way)) break;
   }
-  return false;
+  return typed.way;
 }
 
-bool StrokeSender::finish_line(std::u32string_view text, std::size_t typed, const ChatLineOptions& options,
-                               const std::stop_token& stop) {
+SendResult StrokeSender::finish_line(std::u32string_view text, std::size_t typed,
+                                     const ChatLineOptions& options, const std::stop_token& stop) {
   if (typed == text.size() && !text.empty())
-    return wait(options.final_settle, stop) && tap_enter_to_send(stop, options.still_in_front);
+    return wait(options.final_settle, stop) ? tap_enter_to_send(stop, options.way) : failure(stop);
 
   if (typed < text.size()) device_->warn_unit_refused(first_unit(text[typed]));
   device_->warn(ChatTrouble::TypingFailed);
   // What went in stands in the chat line already: only the rest is pasted behind it.
-  if (!device_->set_clipboard(from_code_points(text.substr(typed)))) return false;
+  if (!device_->set_clipboard(from_code_points(text.substr(typed)))) return SendResult::Refused;
   return paste_and_enter({.method = PasteMethod::ShiftInsert,
                           .prepare_chat = false,
                           .paste_settle = std::max(LEAST_SETTLE_AFTER_FALLBACK, options.final_settle),
-                          .still_in_front = options.still_in_front},
+                          .way = options.way},
                          stop);
 }
 
@@ -198,21 +225,32 @@ bool StrokeSender::release(Key key) {
   return !closed_ && let_go(key);
 }
 
-bool StrokeSender::tap(Key key, std::chrono::milliseconds hold, const std::stop_token& stop,
-                       const StillInFront& still_in_front) {
-  if (!press_for_game(key, stop, still_in_front)) return false;
+SendResult StrokeSender::tap(Key key, std::chrono::milliseconds hold, const std::stop_token& stop,
+                             const Way& way) {
+  if (const auto pressed = press_for_game(key, stop, way); pressed != SendResult::Ok) return pressed;
   const bool held = wait(hold, stop);
-  return release(key) && held;
+  if (!release(key)) return SendResult::Refused;
+  return held ? SendResult::Ok : failure(stop);
 }
 
-bool StrokeSender::tap_enter_to_send(const std::stop_token& stop, const StillInFront& still_in_front) {
-  if (!press_for_game(ENTER, stop, still_in_front)) return false;
+SendResult StrokeSender::tap_enter_to_send(const std::stop_token& stop, const Way& way) {
+  if (const auto pressed = press_for_game(ENTER, stop, way); pressed != SendResult::Ok) return pressed;
   std::ignore = wait(ENTER_HOLD, stop);
-  return release(ENTER);
+  return release(ENTER) ? SendResult::Ok : SendResult::Refused;
 }
 
-bool StrokeSender::press_for_game(Key key, const std::stop_token& stop, const StillInFront& still_in_front) {
-  return !ended(stop) && wait_for_plain_keys(stop) && may_go_on(still_in_front) && press(key);
+SendResult StrokeSender::press_for_game(Key key, const std::stop_token& stop, const Way& way) {
+  if (const auto free = wait_for_free_way(way, stop); free != SendResult::Ok) return free;
+  return press(key) ? SendResult::Ok : SendResult::Refused;
+}
+
+SendResult StrokeSender::wait_for_free_way(const Way& way, const std::stop_token& stop) {
+  const auto look_now = [&] {
+    std::lock_guard lock(strokes_);
+    return look(way);
+  };
+  const auto free = wait_for_way(look_now, EitherStop(stop, closing_.get_token()).token());
+  return free == SendResult::Stopped ? failure(stop) : free;
 }
 
 bool StrokeSender::let_go(Pressed pressed) {
@@ -234,42 +272,33 @@ bool StrokeSender::let_go_of_refused() {
   return std::ranges::all_of(std::set(refused_), [this](Pressed pressed) { return let_go(pressed); });
 }
 
-bool StrokeSender::player_makes_shortcuts() {
+SendResult StrokeSender::look(const Way& way) {
   const auto holds = [this](int scan_code) { return held_.contains(Key{scan_code}); };
   const auto [control, alt, super] = device_->shortcut_modifiers();
-  return (control && !holds(SCAN_LEFT_CTRL)) || (alt && !holds(SCAN_LEFT_ALT)) || super;
+  if (control && !holds(SCAN_LEFT_CTRL)) return SendResult::ControlHeld;
+  if (alt && !holds(SCAN_LEFT_ALT)) return SendResult::AltHeld;
+  if (super) return SendResult::SuperHeld;
+  return way ? way() : SendResult::Ok;
 }
 
-bool StrokeSender::wait_for_plain_keys(const std::stop_token& stop) {
-  const auto in_the_way = [this] {
-    std::lock_guard lock(strokes_);
-    return player_makes_shortcuts();
-  };
-  const auto end = std::chrono::steady_clock::now() + PATIENCE_WITH_MODIFIERS;
-  while (in_the_way()) {
-    if (std::chrono::steady_clock::now() >= end) {
-      logging::root.warning("Ctrl、Alt 或 Super 一直被按住，未送出按鍵");
-      return false;
-    }
-    if (!wait(10ms, stop)) return false;
-  }
-  return true;
-}
-
-StrokeSender::ClickEnd StrokeSender::click_with(Mouse& mouse, platform::WinPoint place, ClickTiming timing,
-                                                const std::stop_token& stop) {
+SendResult StrokeSender::click_with(Mouse& mouse, platform::WinPoint place, ClickTiming timing,
+                                    const std::stop_token& stop) {
   std::unique_lock lock(strokes_);
   const Pause pause = pause_of(lock, stop);
-  if (closed_ || !mouse.move_to(place.x, place.y, pause) || !pause(timing.move_settle))
-    return ClickEnd::Refused;
-  if (!aim(mouse, place, pause) || !let_go_of_refused() || !mouse.press_left()) return ClickEnd::Refused;
+  if (closed_ || !mouse.move_to(place.x, place.y, pause) || !pause(timing.move_settle) ||
+      !let_go_of_refused())
+    return SendResult::Refused;
+  const auto pressed = mouse.left_at(Mouse::Button::Down, place, pause);
+  if (!pressed) return SendResult::Refused;
   held_.insert(&mouse);
-  bool hit = pointer_is_at(place);
   // A game may take the place of the release for that of the click.
-  const bool held = pause(timing.hold) && aim(mouse, place, pause);
-  if (closed_ || !let_go(&mouse)) return ClickEnd::Refused;
-  hit = hit && held && pointer_is_at(place);
-  return hit ? ClickEnd::Clicked : ClickEnd::WentElsewhere;
+  const auto released = pause(timing.hold) ? mouse.left_at(Mouse::Button::Up, place, pause) : std::nullopt;
+  if (released) {
+    held_.erase(&mouse);
+  } else if (closed_ || !let_go(&mouse)) {
+    return SendResult::Refused;
+  }
+  return is_near(pressed, place) && is_near(released, place) ? SendResult::Ok : SendResult::Missed;
 }
 
 bool StrokeSender::click_in_place_with(Mouse& mouse, std::chrono::milliseconds hold,
@@ -281,68 +310,64 @@ bool StrokeSender::click_in_place_with(Mouse& mouse, std::chrono::milliseconds h
   return !closed_ && let_go(&mouse) && held;
 }
 
-bool StrokeSender::aim(Mouse& mouse, platform::WinPoint place, const Pause& pause) {
-  return device_->pointer() == place || (mouse.move_to(place.x, place.y, pause) && pointer_is_at(place));
-}
-
-bool StrokeSender::pointer_is_at(platform::WinPoint place) {
-  const auto pointer = device_->pointer();
-  return pointer && std::abs(pointer->x - place.x) <= AIM_TOLERANCE &&
-         std::abs(pointer->y - place.y) <= AIM_TOLERANCE;
-}
-
-bool StrokeSender::open_chat(std::chrono::milliseconds settle, const StillInFront& still_in_front,
-                             const std::stop_token& stop) {
+SendResult StrokeSender::open_chat(std::chrono::milliseconds settle, const Way& way,
+                                   const std::stop_token& stop) {
   settle = std::max(LEAST_CHAT_SETTLE, settle);
-  if (!wait_for_plain_keys(stop) || !may_go_on(still_in_front)) return false;
+  if (const auto free = wait_for_free_way(way, stop); free != SendResult::Ok) return free;
   tap(ESC, ESC_HOLD, stop);  // a refused Esc does no harm: the chat line may not have been open
-  return wait(settle, stop) && tap(ENTER, ENTER_HOLD, stop, still_in_front) && wait(settle, stop);
+  if (!wait(settle, stop)) return failure(stop);
+  if (const auto opened = tap(ENTER, ENTER_HOLD, stop, way); opened != SendResult::Ok) return opened;
+  return wait(settle, stop) ? SendResult::Ok : failure(stop);
 }
 
 StrokeSender::Typed StrokeSender::type(std::u32string_view text, std::chrono::milliseconds delay,
-                                       const std::stop_token& stop) {
+                                       const Way& way, const std::stop_token& stop) {
   std::unique_lock lock(strokes_);
   if (closed_ || !let_go_of_refused()) return {};
-  bool spoilt = false;
-  const auto pause = [&, wait = pause_of(lock, stop)](std::chrono::microseconds time) {
-    const bool waited = wait(time);
-    spoilt = spoilt || player_makes_shortcuts();
-    return waited && !spoilt;
+  Typed typed{0, SendResult::Ok};
+  const auto look_on = [&] {
+    if (typed.way == SendResult::Ok) typed.way = look(way);
+    return typed.way == SendResult::Ok;
   };
-  const std::size_t characters = device_->type_text(text, delay, pause);
-  return {characters, spoilt || player_makes_shortcuts()};
+  const auto pause = [&, wait = pause_of(lock, stop)](std::chrono::microseconds time) {
+    return wait(time) && look_on();
+  };
+  typed.characters = device_->type_text(text, delay, pause);
+  look_on();
+  return typed;
 }
 
-bool StrokeSender::paste(PasteMethod method, const std::stop_token& stop) {
+SendResult StrokeSender::paste(PasteMethod method, const std::stop_token& stop) {
   const PasteKeys keys = keys_of(method);
   if (ChordReports* chords = device_->chords())
     return paste_in_one_report(*chords, keys.modifier, keys.key, stop);
-  if (ended(stop) || !press(keys.modifier)) return false;
-  const bool pasted = wait(MODIFIER_SETTLE, stop) && tap(keys.key, PASTE_KEY_HOLD, stop);
+  if (ended(stop)) return failure(stop);
+  if (!press(keys.modifier)) return SendResult::Refused;
+  const auto pasted = wait(MODIFIER_SETTLE, stop) ? tap(keys.key, PASTE_KEY_HOLD, stop) : failure(stop);
   if (!release(keys.modifier) && !closing_.stop_requested()) device_->warn(keys.modifier_not_released);
   return pasted;
 }
 
-bool StrokeSender::paste_in_one_report(ChordReports& chords, Key modifier, Key key,
-                                       const std::stop_token& stop) {
+SendResult StrokeSender::paste_in_one_report(ChordReports& chords, Key modifier, Key key,
+                                             const std::stop_token& stop) {
   std::unique_lock lock(strokes_);
-  if (closed_ || !let_go_of_refused() || !chords.press(modifier, key)) return false;
+  if (closed_ || !let_go_of_refused() || !chords.press(modifier, key)) return SendResult::Refused;
   held_.insert(&chords);
   const bool held = pause_of(lock, stop)(PASTE_KEY_HOLD);
-  return !closed_ && let_go(&chords) && held;
+  if (closed_ || !let_go(&chords)) return SendResult::Refused;
+  return held ? SendResult::Ok : failure(stop);
 }
 
 bool StrokeSender::ended(const std::stop_token& stop) const {
   return stop.stop_requested() || closing_.stop_requested();
 }
 
+SendResult StrokeSender::failure(const std::stop_token& stop) const {
+  return stop.stop_requested() ? SendResult::Stopped : SendResult::Refused;
+}
+
 bool StrokeSender::wait(std::chrono::microseconds time, const std::stop_token& stop) {
-  if (time <= 0us) return !ended(stop);
-  std::stop_source either;
-  const auto end = [&] { either.request_stop(); };
-  const std::stop_callback on_stop(stop, end);
-  const std::stop_callback on_close(closing_.get_token(), end);
-  return wait_for(either.get_token(), time);
+  return time <= 0us ? !ended(stop) : wait_for(EitherStop(stop, closing_.get_token()).token(), time);
 }
 
 Pause StrokeSender::pause_of(std::unique_lock<std::mutex>& lock, const std::stop_token& stop) {

@@ -26,16 +26,15 @@ class StrokeSender final : public InputSender {
   std::string_view backend_label() const override;
   std::optional<Turn> take_turn(std::stop_token stop = {}) override;
 
-  bool tap_scancode(int scan_code, std::chrono::milliseconds hold, bool extended, std::stop_token stop,
-                    StillInFront still_in_front) override;
-  bool hold_scancode(int scan_code, bool extended) override;
+  SendResult tap_scancode(int scan_code, std::chrono::milliseconds hold, bool extended, std::stop_token stop,
+                          Way way) override;
+  SendResult hold_scancode(int scan_code, bool extended) override;
   bool release_scancode(int scan_code, bool extended) override;
-  bool left_click(int x, int y, ClickTiming timing, std::stop_token stop,
-                  StillInFront still_in_front) override;
-  bool left_click_in_place(std::chrono::milliseconds hold, std::stop_token stop) override;
-  bool paste_and_enter(PasteOptions options, std::stop_token stop) override;
-  bool send_command_text_and_enter(std::string_view command, ChatLineOptions options,
-                                   std::stop_token stop) override;
+  SendResult left_click(int x, int y, ClickTiming timing, std::stop_token stop, Way way) override;
+  SendResult left_click_in_place(std::chrono::milliseconds hold, std::stop_token stop) override;
+  SendResult paste_and_enter(PasteOptions options, std::stop_token stop) override;
+  SendResult send_command_text_and_enter(std::string_view command, ChatLineOptions options,
+                                         std::stop_token stop) override;
   bool user_presses_escape() override;
   void close() override;
 
@@ -47,44 +46,41 @@ class StrokeSender final : public InputSender {
 
   bool press(Key key);
   bool release(Key key);
-  bool tap(Key key, std::chrono::milliseconds hold, const std::stop_token& stop,
-           const StillInFront& still_in_front = {});
+  SendResult tap(Key key, std::chrono::milliseconds hold, const std::stop_token& stop, const Way& way = {});
 
   // Ends a chat line. Sent is what the press has sent, also when a stop cuts its hold short.
-  bool tap_enter_to_send(const std::stop_token& stop, const StillInFront& still_in_front);
-  bool press_for_game(Key key, const std::stop_token& stop, const StillInFront& still_in_front);
+  SendResult tap_enter_to_send(const std::stop_token& stop, const Way& way);
+  SendResult press_for_game(Key key, const std::stop_token& stop, const Way& way);
 
-  // Waits until the player holds no modifier that makes a shortcut of the next key. False when that takes too
-  // long.
-  bool wait_for_plain_keys(const std::stop_token& stop);
+  // Waits a little until a key of ours would reach the game as it is.
+  SendResult wait_for_free_way(const Way& way, const std::stop_token& stop);
 
   // These need `strokes_` to be locked.
   using Pressed = std::variant<Key, Mouse*, ChordReports*>;
   bool let_go(Pressed pressed);
   bool let_go_of_refused();
-  bool player_makes_shortcuts();
+  // What the player holds that would make a shortcut of the next key, or else what `way` says.
+  SendResult look(const Way& way);
 
-  enum class ClickEnd { Clicked, Refused, WentElsewhere };
-  ClickEnd click_with(Mouse& mouse, platform::WinPoint place, ClickTiming timing,
-                      const std::stop_token& stop);
+  SendResult click_with(Mouse& mouse, platform::WinPoint place, ClickTiming timing,
+                        const std::stop_token& stop);
   bool click_in_place_with(Mouse& mouse, std::chrono::milliseconds hold, const std::stop_token& stop);
-  // The player may be moving the mouse: puts the pointer back where it has left the place.
-  bool aim(Mouse& mouse, platform::WinPoint place, const Pause& pause);
-  bool pointer_is_at(platform::WinPoint place);
-  bool open_chat(std::chrono::milliseconds settle, const StillInFront& still_in_front,
-                 const std::stop_token& stop);
+  SendResult open_chat(std::chrono::milliseconds settle, const Way& way, const std::stop_token& stop);
   struct Typed {
     std::size_t characters;
-    bool spoilt;  // the player pressed a modifier meanwhile, which may have swallowed some
+    SendResult way;  // what came in between; it may have swallowed some of them
   };
-  Typed type(std::u32string_view text, std::chrono::milliseconds delay, const std::stop_token& stop);
-  bool finish_line(std::u32string_view text, std::size_t typed, const ChatLineOptions& options,
-                   const std::stop_token& stop);
-  bool paste(PasteMethod method, const std::stop_token& stop);
-  bool paste_in_one_report(ChordReports& chords, Key modifier, Key key, const std::stop_token& stop);
+  Typed type(std::u32string_view text, std::chrono::milliseconds delay, const Way& way,
+             const std::stop_token& stop);
+  SendResult finish_line(std::u32string_view text, std::size_t typed, const ChatLineOptions& options,
+                         const std::stop_token& stop);
+  SendResult paste(PasteMethod method, const std::stop_token& stop);
+  SendResult paste_in_one_report(ChordReports& chords, Key modifier, Key key, const std::stop_token& stop);
 
   // Whether `stop` was requested or the sender closes; a wait ends early then and answers false.
   bool ended(const std::stop_token& stop) const;
+  // Of what didn't work, or was cut short: "Stopped" when `stop` was requested, otherwise "Refused".
+  SendResult failure(const std::stop_token& stop) const;
   bool wait(std::chrono::microseconds time, const std::stop_token& stop);
   // For a step of several strokes, made under the lock: lets go of it while it waits.
   Pause pause_of(std::unique_lock<std::mutex>& lock, const std::stop_token& stop);

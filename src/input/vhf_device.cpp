@@ -82,7 +82,7 @@ bool VhfDevice::send_mouse_report(std::uint8_t buttons, int dx, int dy) {
 }
 
 bool VhfDevice::DriverMouse::move_to(int x, int y, const Pause& pause) {
-  if (!relative_) return DesktopMouse::move_to(x, y, pause);
+  if (!relative_) return platform::SetCursorPos(x, y);
   const auto cursor = platform::GetCursorPos();
   if (!cursor) return false;
   for (int left_x = x - cursor->x, left_y = y - cursor->y; left_x != 0 || left_y != 0;) {

@@ -30,7 +30,7 @@ class VhfDevice final : public StrokeDevice, private ChordReports {
   void close() override { device_.reset(); }
 
  private:
-  class DriverMouse final : public DesktopMouse {
+  class DriverMouse final : public Mouse {
    public:
     DriverMouse(VhfDevice& device, bool relative) : device_(device), relative_(relative) {}
     bool move_to(int x, int y, const Pause& pause) override;

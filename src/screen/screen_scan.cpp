@@ -16,9 +16,9 @@ ScanResult click_when_found(const WindowRecord& game, const ScreenScan& scan,
   do {
     const auto place = find(take_picture(game));
     if (place && !stop.stop_requested()) {
-      const bool clicked = sender.left_click(static_cast<int>(game.left + place->x),
+      const auto clicked = sender.left_click(static_cast<int>(game.left + place->x),
                                              static_cast<int>(game.top + place->y), scan.click, stop);
-      return clicked ? ScanResult::Clicked : ScanResult::ClickFailed;
+      return clicked == SendResult::Ok ? ScanResult::Clicked : ScanResult::ClickFailed;
     }
   } while (wait_for(stop, interval) && steady_clock::now() < deadline);
   return ScanResult::NotFound;

@@ -37,7 +37,12 @@ void guarded(std::string_view step, const std::function<void()>& action) {
 
 Features::Features(ConfigManager& settings, InputReadiness& readiness, ControlPanel& panel)
     : game_(read_game_window_search(settings)),
-      services_{settings, readiness, guard_, panel, game_desktop(game_), read_chat_send_settings(settings)} {
+      services_{settings,
+                readiness,
+                guard_,
+                panel,
+                game_desktop(game_, [&panel] { return panel.list_is_open(); }),
+                read_chat_send_settings(settings)} {
   add<RememberCommand>(panel.memory_page().remember_card());
   add<OneClickMemory>(panel.memory_page().one_click_card(), panel.diagnostics_page().one_click_speed_card());
   add<AutoSpell>(panel.assist_page().spell_card());

@@ -35,7 +35,8 @@ bool bench() {
   RecordingWindow window;
   FeatureGuard guard;
   const GameWindow search(read_game_window_search(settings));
-  FeatureServices services{settings, readiness, guard, window, game_desktop(search), {}};
+  FeatureServices services{settings, readiness, guard, window, game_desktop(search, [] { return false; }),
+                           {}};
   // The last look before each click.
   std::atomic<std::size_t> meant = 0;
   services.game.window_at = [&, look = services.game.window_at](WinPoint place) {

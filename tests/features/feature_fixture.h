@@ -52,10 +52,13 @@ class FeatureFixture : public testing::Test {
                   clipboard = text;
                   return true;
                 },
+            .responds = [this](WindowHandle, const std::stop_token&) { return game_responds; },
+            .watch_hangs = [this](WindowHandle) { return [this] { return !game_responds; }; },
             .pointer = [this] { return std::optional(pointer); },
             .holds_left_button = [this] { return holds_left_button; },
             .holds_modifier = [this] { return holds_modifier; },
-            .moves_windows = [this] { return moves_windows; }};
+            .moves_windows = [this] { return moves_windows; },
+            .chooses_from_list = [this] { return chooses_from_list; }};
   }
 
   // The worker's thread ends, then the window hears of it.
@@ -73,6 +76,7 @@ class FeatureFixture : public testing::Test {
   bool game_runs = true;
   WindowRecord game_window{7, 100, 50, 1920, 1440, "Lineage Classic"};
   bool game_comes_to_front = true;
+  bool game_responds = true;
   int clicks_elsewhere = 0;  // each takes the front from the game in the middle of a line
   bool game_is_covered = false;
   std::string clipboard;
@@ -80,6 +84,7 @@ class FeatureFixture : public testing::Test {
   bool holds_left_button = false;
   bool holds_modifier = false;
   bool moves_windows = false;
+  bool chooses_from_list = false;
   std::function<bool(const std::string&, const std::stop_token&)> on_operation =
       [](const std::string&, const std::stop_token&) { return true; };
   std::vector<std::shared_ptr<RecordingSender>> senders;

@@ -39,6 +39,25 @@ TEST(WindowTitle, KeywordsIgnoreCaseAndWhiteSpaceAndAnEmptyOneMatchesNothing) {
   EXPECT_FALSE(contains_any_keyword("", {"x"}));
 }
 
+TEST(WindowTitle, AProgramThatShowsSomethingAboutTheGameIsNotTheGame) {
+  const struct {
+    const char* title;
+    const char* wanted;
+    bool passed_over;
+  } cases[] = {
+      {"天堂血盟 - Discord", "Lineage Classic", true},
+      {"Lineage Classic — Mozilla Firefox", "Lineage Classic", true},
+      {"天堂攻略 - Google Chrome", "Lineage Classic", true},
+      {"天堂 - 個人 - Microsoft\u200b Edge", "Lineage Classic", true},
+      {"Lineage Classic", "Lineage Classic", false},
+      {"Lineage Classic - LINE", "Lineage Classic", false},
+      {"Discord 血盟 - 天堂", "Lineage Classic", false},
+      {"Lineage - Brave", "Lineage - Brave", false},  // the player's own words
+  };
+  for (const auto& [title, wanted, passed_over] : cases)
+    EXPECT_EQ(only_shows_the_game(title, wanted), passed_over) << title;
+}
+
 TEST(FindWindow, TheGameIsFoundAmongWindowsThatResembleIt) {
   TestWindow panel("Corvane - Lineage Classic", {0, 30, 1500, 1100});
   TestWindow browser("Lineage Classic - Browser", {0, 30, 1400, 1000});

@@ -19,7 +19,7 @@ constexpr int INSERT_IN_THE_GAME = 110;
 
 struct Operation {
   std::string name;
-  std::function<bool(InputSender&)> run;
+  std::function<SendResult(InputSender&)> run;
   std::string kind;  // which of the game's events count
   std::vector<std::string> reaches;
 };
@@ -55,8 +55,8 @@ std::vector<Operation> operations(platform::WinPoint origin) {
   const auto paste = [](const char* name, PasteMethod method) {
     return Operation{name,
                      [method, name](InputSender& sender) {
-                       return platform::set_clipboard_text(name) &&
-                              sender.paste_and_enter({.method = method});
+                       EXPECT_TRUE(platform::set_clipboard_text(name));
+                       return sender.paste_and_enter({.method = method});
                      },
                      "chat",
                      {name}};
@@ -69,8 +69,10 @@ std::vector<Operation> operations(platform::WinPoint origin) {
        press_and_release(INSERT_IN_THE_GAME)},
       {"tap C with Ctrl held",
        [](auto& sender) {
-         return sender.hold_scancode(SCAN_LEFT_CTRL) && sender.tap_scancode(SCAN_C) &&
-                sender.release_scancode(SCAN_LEFT_CTRL);
+         EXPECT_EQ(sender.hold_scancode(SCAN_LEFT_CTRL), SendResult::Ok);
+         const SendResult tapped = sender.tap_scancode(SCAN_C);
+         EXPECT_TRUE(sender.release_scancode(SCAN_LEFT_CTRL));
+         return tapped;
        },
        "key",
        {"press 29", "press 46", "release 46", "release 29"}},
@@ -99,7 +101,7 @@ void expect_operations_reach_the_game(InputSender& sender, GameClient& game) {
   for (const Operation& operation : operations(*origin)) {
     SCOPED_TRACE(operation.name);
     game.forget();
-    EXPECT_TRUE(operation.run(sender));
+    EXPECT_EQ(operation.run(sender), SendResult::Ok);
     game.wait_for_count(operation.kind, operation.reaches.size());
     EXPECT_TRUE(game.wait_until(all_is_released));
     std::vector<std::string> reached;

@@ -25,16 +25,17 @@ bool anything_is_down(XConnection& x) {
 // The desktop keeps a key down even when the program that pressed it is gone.
 TEST(SendInputSender, ClosingInTheMiddleOfAHoldLetsGo) {
   const auto x = XConnection::open();
-  const std::function<bool(InputSender&)> holds[] = {
+  const std::function<SendResult(InputSender&)> holds[] = {
       [](InputSender& sender) { return sender.tap_scancode(SCAN_F4, 1min); },
       [](InputSender& sender) { return sender.left_click(5, 5, {.move_settle = 0ms, .hold = 1min}); },
       [](InputSender& sender) {
-        return sender.hold_scancode(SCAN_LEFT_CTRL) && sender.tap_scancode(SCAN_C, 1min);
+        EXPECT_EQ(sender.hold_scancode(SCAN_LEFT_CTRL), SendResult::Ok);
+        return sender.tap_scancode(SCAN_C, 1min);
       },
   };
   for (const auto& hold : holds) {
     StrokeSender sender(std::make_unique<SendInputDevice>());
-    std::jthread worker([&] { EXPECT_FALSE(hold(sender)); });
+    std::jthread worker([&] { EXPECT_EQ(hold(sender), SendResult::Refused); });
     while (!anything_is_down(*x)) std::this_thread::sleep_for(1ms);
     sender.close();
     EXPECT_FALSE(anything_is_down(*x));
@@ -46,12 +47,12 @@ TEST(SendInputSender, ClosingInTheMiddleOfAHoldLetsGo) {
 TEST(SendInputSender, TellsThePlayersEscapeFromItsOwn) {
   StrokeSender owned(std::make_unique<SendInputDevice>());
   InputSender& sender = owned;
-  EXPECT_TRUE(sender.hold_scancode(SCAN_ESC));
+  EXPECT_EQ(sender.hold_scancode(SCAN_ESC), SendResult::Ok);
   EXPECT_FALSE(sender.user_presses_escape());
   EXPECT_TRUE(sender.release_scancode(SCAN_ESC));
 
   StrokeSender player(std::make_unique<SendInputDevice>());
-  EXPECT_TRUE(static_cast<InputSender&>(player).hold_scancode(SCAN_ESC));
+  EXPECT_EQ(static_cast<InputSender&>(player).hold_scancode(SCAN_ESC), SendResult::Ok);
   EXPECT_TRUE(sender.user_presses_escape());
 }
 

@@ -42,7 +42,7 @@ TEST(SendInputSender, ALineArrivesLetterForLetterWhateverThePlayerPresses) {
       std::this_thread::sleep_for(100ms);
       player(modifier, false);
     });
-    EXPECT_TRUE(sender.send_command_text_and_enter(line));
+    EXPECT_EQ(sender.send_command_text_and_enter(line), SendResult::Ok);
     playing.join();
     ASSERT_TRUE(game.wait_for_count("chat", 1));
     EXPECT_EQ(game.events("chat")[0].text, line);

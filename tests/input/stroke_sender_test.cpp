@@ -70,6 +70,11 @@ class FakeMouse : public Mouse {
   }
   bool press_left() override { return desk_.stroke("+" + name_); }
   bool release_left() override { return desk_.stroke("-" + name_); }
+  std::optional<platform::WinPoint> left_at(Button button, platform::WinPoint place, const Pause&) override {
+    desk_.pointer = place;
+    if (!(button == Button::Down ? press_left() : release_left())) return std::nullopt;
+    return desk_.pointer;
+  }
 
  private:
   Desk& desk_;
@@ -83,7 +88,6 @@ class FakeDevice : public StrokeDevice {
   bool press_key(Key key) override { return desk_.stroke("+" + name_of(key)); }
   bool release_key(Key key) override { return desk_.stroke("-" + name_of(key)); }
   std::vector<Mouse*> mice() override { return {&first_, &second_}; }
-  std::optional<platform::WinPoint> pointer() override { return desk_.pointer; }
   platform::ShortcutModifiers shortcut_modifiers() override {
     return {.control = false, .alt = desk_.looks_with_alt_down-- > 0, .super = false};
   }
@@ -140,7 +144,7 @@ TEST_F(StrokeSenderTest, ARefusedStrokeEndsTheStepOrTakesTheNextWay) {
   struct Case {
     std::string name;
     std::vector<std::string> refused;
-    std::function<bool(InputSender&)> run;
+    std::function<SendResult(InputSender&)> run;
     bool succeeds;
     std::vector<std::string> strokes;
   };
@@ -192,40 +196,41 @@ TEST_F(StrokeSenderTest, ARefusedStrokeEndsTheStepOrTakesTheNextWay) {
     Desk fresh;
     fresh.refused = c.refused;
     StrokeSender one(std::make_unique<FakeDevice>(fresh));
-    EXPECT_EQ(c.run(one), c.succeeds);
+    EXPECT_EQ(c.run(one), c.succeeds ? SendResult::Ok : SendResult::Refused);
     EXPECT_THAT(fresh.log, ElementsAreArray(c.strokes));
   }
 }
 
 TEST_F(StrokeSenderTest, ARefusedReleaseIsTriedAgainBeforeTheNextStroke) {
   desk.refused = {"-Shift"};
-  EXPECT_FALSE(sender.paste_and_enter(QUICK_PASTE));
+  EXPECT_NE(sender.paste_and_enter(QUICK_PASTE), SendResult::Ok);
   EXPECT_THAT(desk.down, ElementsAre("Shift"));
-  EXPECT_FALSE(sender.tap_scancode(SCAN_ENTER, 0ms));
-  EXPECT_FALSE(sender.left_click(1, 2, {0ms, 0ms}));
+  EXPECT_NE(sender.tap_scancode(SCAN_ENTER, 0ms), SendResult::Ok);
+  EXPECT_NE(sender.left_click(1, 2, {0ms, 0ms}), SendResult::Ok);
 
   desk.refused.clear();
   desk.log.clear();
-  EXPECT_TRUE(sender.tap_scancode(SCAN_ENTER, 0ms));
+  EXPECT_EQ(sender.tap_scancode(SCAN_ENTER, 0ms), SendResult::Ok);
   EXPECT_THAT(desk.log, ElementsAre("-Shift", "+Enter", "-Enter"));
   EXPECT_THAT(desk.down, IsEmpty());
 }
 
 TEST_F(StrokeSenderTest, NoKeyGoesOutWhileThePlayerHoldsAModifier) {
   desk.looks_with_alt_down = 1'000'000;
-  EXPECT_FALSE(sender.tap_scancode(SCAN_F4));
-  EXPECT_FALSE(sender.send_command_text_and_enter("a"));
-  EXPECT_FALSE(sender.left_click(1, 2));  // Alt+click moves windows
+  EXPECT_EQ(sender.tap_scancode(SCAN_F4), SendResult::AltHeld);
+  EXPECT_EQ(sender.send_command_text_and_enter("a"), SendResult::AltHeld);
+  EXPECT_EQ(sender.left_click(1, 2), SendResult::AltHeld);  // Alt+click moves windows
   std::stop_source stop;
   stop.request_stop();
-  EXPECT_FALSE(sender.tap_scancode(SCAN_F4, 0ms, false, stop.get_token()));
+  EXPECT_NE(sender.tap_scancode(SCAN_F4, 0ms, false, stop.get_token()), SendResult::Ok);
   EXPECT_THAT(desk.log, IsEmpty());
 
   // Alt+Tab may have ended elsewhere.
+  const Way elsewhere = [] { return SendResult::NotInFront; };
   desk.looks_with_alt_down = 2;
-  EXPECT_FALSE(sender.tap_scancode(SCAN_F4, 0ms, false, {}, [&] { return desk.looks_with_alt_down > 0; }));
+  EXPECT_EQ(sender.tap_scancode(SCAN_F4, 0ms, false, {}, elsewhere), SendResult::NotInFront);
   desk.looks_with_alt_down = 2;
-  EXPECT_FALSE(sender.left_click(1, 2, {}, {}, [&] { return desk.looks_with_alt_down > 0; }));
+  EXPECT_EQ(sender.left_click(1, 2, {}, {}, elsewhere), SendResult::NotInFront);
   EXPECT_THAT(desk.log, IsEmpty());
 }
 
@@ -235,12 +240,12 @@ TEST_F(StrokeSenderTest, ALineIsTypedAnewWhenAModifierMayHaveSwallowedLetters) {
   desk.on_stroke = [&] {
     if (desk.log.back() == "b" && std::ranges::count(desk.log, "b") == 1) desk.looks_with_alt_down = 3;
   };
-  EXPECT_FALSE(sender.send_command_text_and_enter("abc", line));
+  EXPECT_NE(sender.send_command_text_and_enter("abc", line), SendResult::Ok);
   EXPECT_THAT(desk.log, ElementsAre("a", "b"));
 
   desk.log.clear();
   line.prepare_chat = true;
-  EXPECT_TRUE(sender.send_command_text_and_enter("abc", line));
+  EXPECT_EQ(sender.send_command_text_and_enter("abc", line), SendResult::Ok);
   EXPECT_THAT(desk.log, ElementsAre("+Esc", "-Esc", "+Enter", "-Enter", "a", "b", "+Esc", "-Esc", "+Enter",
                                     "-Enter", "a", "b", "c", "+Enter", "-Enter"));
 }
@@ -249,14 +254,13 @@ TEST_F(StrokeSenderTest, AClickThatThePlayerMovesElsewhereIsNone) {
   const std::string move = "mouse to 30,40";
   const struct {
     std::string moves_after;
-    bool succeeds;
-    std::vector<std::string> strokes;
+    SendResult result;
   } cases[] = {
-      {move, true, {move, move, "+mouse", "-mouse"}},
-      {"+mouse", false, {move, "+mouse", move, "-mouse"}},
-      {"-mouse", false, {move, "+mouse", "-mouse"}},
+      {move, SendResult::Ok},
+      {"+mouse", SendResult::Missed},
+      {"-mouse", SendResult::Missed},
   };
-  for (const auto& [moves_after, succeeds, strokes] : cases) {
+  for (const auto& [moves_after, result] : cases) {
     SCOPED_TRACE(moves_after);
     Desk fresh;
     bool moved = false;
@@ -267,21 +271,21 @@ TEST_F(StrokeSenderTest, AClickThatThePlayerMovesElsewhereIsNone) {
       }
     };
     StrokeSender one(std::make_unique<FakeDevice>(fresh));
-    EXPECT_EQ(one.left_click(30, 40, {.move_settle = 0ms, .hold = 0ms}, {}, {}), succeeds);
-    EXPECT_THAT(fresh.log, ElementsAreArray(strokes));
+    EXPECT_EQ(one.left_click(30, 40, {.move_settle = 0ms, .hold = 0ms}, {}, {}), result);
+    EXPECT_THAT(fresh.log, ElementsAre(move, "+mouse", "-mouse"));
   }
 }
 
 TEST_F(StrokeSenderTest, PastesOnlyWhatTypingLeftOver) {
   desk.typeable = 2;
-  EXPECT_TRUE(sender.send_command_text_and_enter("/記憶😀", QUICK_LINE));
+  EXPECT_EQ(sender.send_command_text_and_enter("/記憶😀", QUICK_LINE), SendResult::Ok);
   EXPECT_THAT(desk.log,
               ElementsAre("/", "記", "refused 25014", trouble(ChatTrouble::TypingFailed), "copy 憶😀",
                           "+Shift", "+Insert", "-Insert", "-Shift", "+Enter", "-Enter"));
 }
 
 TEST_F(StrokeSenderTest, SendsNoEnterForNothing) {
-  EXPECT_FALSE(sender.send_command_text_and_enter("", QUICK_LINE));
+  EXPECT_NE(sender.send_command_text_and_enter("", QUICK_LINE), SendResult::Ok);
   EXPECT_THAT(desk.log, ElementsAre(trouble(ChatTrouble::TypingFailed)));
 }
 
@@ -290,27 +294,27 @@ TEST_F(StrokeSenderTest, OpensTheChatLineFirst) {
   ChatLineOptions options = QUICK_LINE;
   options.prepare_chat = true;
   options.chat_settle = 0ms;
-  EXPECT_TRUE(sender.send_command_text_and_enter("a", options));
+  EXPECT_EQ(sender.send_command_text_and_enter("a", options), SendResult::Ok);
   EXPECT_THAT(desk.log, ElementsAre("+Esc", "+Enter", "-Enter", "a", "+Enter", "-Enter"));
 }
 
 TEST_F(StrokeSenderTest, EndsAChatLineThatLostItsWindow) {
-  int checks_passed = 0;
-  const auto still_in_front = [&] { return checks_passed-- > 0; };
+  int looks_in_front = 0;
+  const Way way = [&] { return looks_in_front-- > 0 ? SendResult::Ok : SendResult::NotInFront; };
   ChatLineOptions line = QUICK_LINE;
-  line.still_in_front = still_in_front;
-  EXPECT_FALSE(sender.send_command_text_and_enter("a", line));
+  line.way = way;
+  EXPECT_EQ(sender.send_command_text_and_enter("abc", line), SendResult::NotInFront);
   EXPECT_THAT(desk.log, testing::IsEmpty());
 
-  checks_passed = 1;
-  EXPECT_FALSE(sender.send_command_text_and_enter("a", line));
-  EXPECT_THAT(desk.log, ElementsAre("a"));
+  looks_in_front = 2;  // one character may stray
+  EXPECT_EQ(sender.send_command_text_and_enter("abc", line), SendResult::NotInFront);
+  EXPECT_THAT(desk.log, ElementsAre("a", "b"));
 
   PasteOptions paste = QUICK_PASTE;
-  paste.still_in_front = still_in_front;
-  checks_passed = 1;
-  EXPECT_FALSE(sender.paste_and_enter(paste));
-  EXPECT_THAT(desk.log, ElementsAre("a", "+Shift", "+Insert", "-Insert", "-Shift"));
+  paste.way = way;
+  looks_in_front = 1;
+  EXPECT_EQ(sender.paste_and_enter(paste), SendResult::NotInFront);
+  EXPECT_THAT(desk.log, ElementsAre("a", "b", "+Shift", "+Insert", "-Insert", "-Shift"));
 }
 
 // Whatever stroke an operation has just made, a stop or a close ends it at once and leaves nothing down.
@@ -320,7 +324,7 @@ TEST_F(StrokeSenderTest, EndedAnywhereNothingStaysDown) {
   struct Operation {
     std::string name;
     std::size_t strokes;  // until it waits for ages
-    std::function<bool(InputSender&, std::stop_token)> run;
+    std::function<SendResult(InputSender&, std::stop_token)> run;
   };
   const Operation operations[] = {
       {"tap", 1, [&](auto& s, auto stop) { return s.tap_scancode(SCAN_ESC, AGES, false, stop); }},
@@ -357,7 +361,7 @@ TEST_F(StrokeSenderTest, EndedAnywhereNothingStaysDown) {
             stop.request_stop();
         });
         const auto start = std::chrono::steady_clock::now();
-        EXPECT_FALSE(operation.run(one, stop.get_token()));
+        EXPECT_EQ(operation.run(one, stop.get_token()), by_close ? SendResult::Refused : SendResult::Stopped);
         EXPECT_LT(std::chrono::steady_clock::now() - start, 20s);
         end.join();
         EXPECT_THAT(fresh.down, IsEmpty());
@@ -371,24 +375,24 @@ TEST_F(StrokeSenderTest, ALineIsSentOnceItsEnterIsDownWhateverStopsIt) {
   desk.on_stroke = [&] {
     if (desk.down.contains("Enter")) stop.request_stop();
   };
-  EXPECT_TRUE(sender.send_command_text_and_enter("a", QUICK_LINE, stop.get_token()));
+  EXPECT_EQ(sender.send_command_text_and_enter("a", QUICK_LINE, stop.get_token()), SendResult::Ok);
   EXPECT_THAT(desk.log, ElementsAre("a", "+Enter", "-Enter"));
 }
 
 TEST_F(StrokeSenderTest, ClosingLetsGoOfHeldKeysOnceAndEndsAll) {
-  EXPECT_TRUE(sender.hold_scancode(SCAN_LEFT_CTRL));
+  EXPECT_EQ(sender.hold_scancode(SCAN_LEFT_CTRL), SendResult::Ok);
   sender.close();
   sender.close();
   EXPECT_FALSE(sender.release_scancode(SCAN_LEFT_CTRL));
-  EXPECT_FALSE(sender.tap_scancode(SCAN_ESC));
-  EXPECT_FALSE(sender.left_click(1, 2));
-  EXPECT_FALSE(sender.send_command_text_and_enter("a", QUICK_LINE));
+  EXPECT_NE(sender.tap_scancode(SCAN_ESC), SendResult::Ok);
+  EXPECT_NE(sender.left_click(1, 2), SendResult::Ok);
+  EXPECT_NE(sender.send_command_text_and_enter("a", QUICK_LINE), SendResult::Ok);
   EXPECT_THAT(desk.log, ElementsAre("+Ctrl", "-Ctrl", "close"));
 }
 
 TEST_F(StrokeSenderTest, LinesOfTwoThreadsTakeTurns) {
   const auto say = [&](const char* line) {
-    EXPECT_TRUE(sender.send_command_text_and_enter(line, QUICK_LINE));
+    EXPECT_EQ(sender.send_command_text_and_enter(line, QUICK_LINE), SendResult::Ok);
   };
   {
     std::jthread one([&] { say("aaaaaaaaaa"); });
@@ -406,10 +410,10 @@ TEST_F(StrokeSenderTest, ATurnKeepsOthersOutButNotARelease) {
     std::stop_source stop;
     std::jthread impatient([&] { stop.request_stop(); });
     EXPECT_FALSE(sender.take_turn(stop.get_token()));
-    EXPECT_FALSE(sender.tap_scancode(SCAN_ESC, 0ms, false, stop.get_token()));
+    EXPECT_NE(sender.tap_scancode(SCAN_ESC, 0ms, false, stop.get_token()), SendResult::Ok);
     EXPECT_TRUE(sender.release_scancode(SCAN_LEFT_CTRL));
   }).join();
-  EXPECT_TRUE(sender.tap_scancode(SCAN_ESC, 0ms));
+  EXPECT_EQ(sender.tap_scancode(SCAN_ESC, 0ms), SendResult::Ok);
   EXPECT_THAT(desk.log, ElementsAre("-Ctrl", "+Esc", "-Esc"));
 }
 

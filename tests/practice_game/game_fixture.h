@@ -53,7 +53,8 @@ class GameFixture : public testing::Test {
   FeatureGuard guard;
   InputReadiness readiness{settings, folder.path(), desktop_without_driver()};
   GameWindow game_window{read_game_window_search(settings)};
-  FeatureServices services{settings, readiness, guard, window, game_desktop(game_window), {}};
+  FeatureServices services{
+      settings, readiness, guard, window, game_desktop(game_window, [] { return false; }), {}};
 };
 
 }  // namespace corvane

@@ -2,17 +2,16 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
-#include <cstdio>
 #include <cstdlib>
 #include <functional>
 #include <thread>
 
-#include "base/timed_wait.h"
 #include "features/memory/one_click_memory.h"
 #include "features/memory/remember_command.h"
 #include "input/player_input.h"
 #include "tests/features/memory/memory_cards.h"
 #include "tests/practice_game/game_fixture.h"
+#include "tests/support/moving_mouse.h"
 
 namespace corvane {
 namespace {
@@ -21,19 +20,6 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 
 constexpr int VK_F6 = platform::VK_F1 + 5;
-
-// The player's hand on the mouse: up and down at some 450 pixels a second, as long as this lives.
-class MovingMouse {
-  static void move(std::FILE* hand, const std::stop_token& stop) {
-    for (int step = 0; wait_for(stop, 4400us); ++step) {
-      std::fputs(step % 100 < 50 ? "mousemove_relative -- 0 2\n" : "mousemove_relative -- 0 -2\n", hand);
-      std::fflush(hand);
-    }
-  }
-
-  std::unique_ptr<std::FILE, decltype(&pclose)> hand_{popen("xdotool -", "w"), pclose};
-  std::jthread moving_{[this](const std::stop_token& stop) { move(hand_.get(), stop); }};
-};
 
 class MemoryGameTest : public GameFixture {
  protected:
@@ -98,20 +84,15 @@ TEST_F(OneClickGameTest, RunsOverAScrolledList) {
 }
 
 TEST_F(OneClickGameTest, ClicksTheRightRowsWhileThePlayerMovesTheMouse) {
-  const MovingMouse mouse;
-  // A click that a busy machine is too slow for ends the run, honestly.
-  for (int tries = 0; tries < 5 && card.last().status != "一鍵記憶完成"; ++tries) {
-    game.forget();
-    card.actions.start({.selected_indices = {4, 5, 6, 7}});
-    ASSERT_TRUE(memory.worker().wait(30s));
-    window.run_posted();
-  }
+  const testing_support::MovingMouse mouse;
+  card.actions.start({.selected_indices = {4, 5, 6, 7}});
+  ASSERT_TRUE(memory.worker().wait(30s));
+  window.run_posted();
   ASSERT_EQ(card.last().status, "一鍵記憶完成");
   ASSERT_TRUE(game.wait_for_count("click", 8));
   std::vector<int> rows;
   for (const GameEvent& click : game.events("click")) rows.push_back(click.y);
-  const auto at = [](int y) { return testing::AllOf(testing::Ge(y - 3), testing::Le(y + 3)); };
-  EXPECT_THAT(rows, ElementsAre(at(196), at(196), at(213), at(213), at(236), at(236), at(250), at(250)));
+  EXPECT_THAT(rows, ElementsAre(196, 196, 213, 213, 236, 236, 250, 250));
 }
 
 TEST_F(OneClickGameTest, FollowsAGameThatIsMoved) {

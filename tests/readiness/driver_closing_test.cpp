@@ -21,7 +21,7 @@ TEST_P(InstalledDriverTest, ClosingInTheMiddleOfAHoldLeavesNothingDown) {
   for (const int awaited : {VK_F4, platform::VK_LBUTTON}) {
     const auto sender = bring_up();
     ASSERT_TRUE(sender);
-    ASSERT_TRUE(sender->hold_scancode(SCAN_LEFT_CTRL));
+    ASSERT_EQ(sender->hold_scancode(SCAN_LEFT_CTRL), SendResult::Ok);
     auto operation = std::async(std::launch::async, [&] {
       return awaited == VK_F4 ? sender->tap_scancode(SCAN_F4, 1min) : sender->left_click(50, 60, {0ms, 1min});
     });
@@ -29,10 +29,10 @@ TEST_P(InstalledDriverTest, ClosingInTheMiddleOfAHoldLeavesNothingDown) {
     EXPECT_TRUE(is_virtual_key_pressed(platform::VK_CONTROL));
     sender->close();
     EXPECT_EQ(operation.wait_for(5s), std::future_status::ready);
-    EXPECT_FALSE(operation.get());
+    EXPECT_EQ(operation.get(), SendResult::Refused);
     EXPECT_FALSE(is_virtual_key_pressed(awaited));
     EXPECT_FALSE(is_virtual_key_pressed(platform::VK_CONTROL));
-    EXPECT_FALSE(sender->hold_scancode(SCAN_LEFT_CTRL));
+    EXPECT_NE(sender->hold_scancode(SCAN_LEFT_CTRL), SendResult::Ok);
   }
 }
 

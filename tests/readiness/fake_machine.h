@@ -21,20 +21,22 @@ class CountedSender final : public InputSender {
 
   std::string_view backend_label() const override { return "Interception"; }
   std::optional<Turn> take_turn(std::stop_token) override { return Turn(turn_); }
-  bool tap_scancode(int, std::chrono::milliseconds, bool, std::stop_token, StillInFront) override {
-    return !closed_;
+  SendResult tap_scancode(int, std::chrono::milliseconds, bool, std::stop_token, Way) override {
+    return result();
   }
-  bool hold_scancode(int, bool) override { return !closed_; }
+  SendResult hold_scancode(int, bool) override { return result(); }
   bool release_scancode(int, bool) override { return !closed_ && !failing_; }
-  bool left_click(int, int, ClickTiming, std::stop_token, StillInFront) override { return !closed_; }
-  bool left_click_in_place(std::chrono::milliseconds, std::stop_token) override { return !closed_; }
-  bool paste_and_enter(PasteOptions, std::stop_token) override { return !closed_; }
-  bool send_command_text_and_enter(std::string_view, ChatLineOptions, std::stop_token) override {
-    return !closed_;
+  SendResult left_click(int, int, ClickTiming, std::stop_token, Way) override { return result(); }
+  SendResult left_click_in_place(std::chrono::milliseconds, std::stop_token) override { return result(); }
+  SendResult paste_and_enter(PasteOptions, std::stop_token) override { return result(); }
+  SendResult send_command_text_and_enter(std::string_view, ChatLineOptions, std::stop_token) override {
+    return result();
   }
   bool user_presses_escape() override { return false; }
 
  private:
+  SendResult result() const { return closed_ ? SendResult::Refused : SendResult::Ok; }
+
   std::atomic<int>& open_;
   std::atomic<bool> closed_ = false;
   std::atomic<bool> failing_ = false;

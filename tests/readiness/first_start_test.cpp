@@ -34,7 +34,7 @@ class FirstStartTest : public testing::Test {
     });
     if (const auto sender = readiness.sender()) {
       EXPECT_EQ(sender->backend_label(), "Interception");
-      EXPECT_TRUE(sender->hold_scancode(SCAN_F4));
+      EXPECT_EQ(sender->hold_scancode(SCAN_F4), SendResult::Ok);
       EXPECT_TRUE(platform::GetAsyncKeyState(VK_F4) & 0x8000);
       sender->release_scancode(SCAN_F4);
     }

@@ -49,11 +49,11 @@ TEST_F(InputReadinessTest, FeaturesThatLoseTheSameSenderGetTheSameNewOne) {
   at_once(8, [&](int) {
     const auto recovered = readiness.recover(*failed, "remember_send");
     ASSERT_TRUE(recovered);
-    EXPECT_TRUE(recovered->hold_scancode(62));
+    EXPECT_EQ(recovered->hold_scancode(62), SendResult::Ok);
     EXPECT_EQ(recovered, readiness.sender());
   });
   EXPECT_EQ(fake.senders_made, 2);
-  EXPECT_FALSE(failed->hold_scancode(62));
+  EXPECT_NE(failed->hold_scancode(62), SendResult::Ok);
 }
 
 TEST_F(InputReadinessTest, RecoveriesAndStartsTogetherLeaveOneSenderOpen) {
@@ -100,7 +100,7 @@ TEST_F(InputReadinessTest, ADiagnosisKeepsTheSenderARecoveryReplacesIt) {
   const auto second = readiness.recover(*first, "auto_type_send");
   EXPECT_NE(second, first);
   EXPECT_EQ(readiness.sender(), second);
-  EXPECT_FALSE(first->hold_scancode(62));
+  EXPECT_NE(first->hold_scancode(62), SendResult::Ok);
   EXPECT_EQ(fake.senders_open, 1);
 
   fake.diagnostics = missing_driver();

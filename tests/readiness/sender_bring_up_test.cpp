@@ -117,14 +117,14 @@ class RefusedStrokesTest : public SenderBringUpTest {
 
 TEST_F(RefusedStrokesTest, ARefusedPressEndsTheTap) {
   refuse(62);
-  EXPECT_FALSE(sender_->tap_scancode(62, 10s));
+  EXPECT_EQ(sender_->tap_scancode(62, 10s), SendResult::Refused);
   EXPECT_THAT(fake_driver().strokes, ElementsAre(DriverStroke{1, 62, 0}));
 }
 
 TEST_F(RefusedStrokesTest, PastesTheOtherWayAndLetsGoOfTheModifier) {
   refuse(82);
   const testing_support::CapturedLog log;
-  EXPECT_TRUE(sender_->paste_and_enter({.prepare_chat = false, .paste_settle = 0ms}));
+  EXPECT_EQ(sender_->paste_and_enter({.prepare_chat = false, .paste_settle = 0ms}), SendResult::Ok);
   EXPECT_THAT(fake_driver().strokes,
               ElementsAre(DriverStroke{1, 42, 0}, DriverStroke{1, 82, 2}, DriverStroke{1, 42, 1},
                           DriverStroke{1, 29, 0}, DriverStroke{1, 47, 0}, DriverStroke{1, 47, 1},
@@ -138,7 +138,7 @@ TEST_F(RefusedStrokesTest, AClosedSenderReachesNoLibrary) {
   EXPECT_EQ(fake_driver().strokes.back(), (DriverStroke{1, 29, 1}));
   EXPECT_EQ(fake_driver().open_contexts, 0);
   const auto before = fake_driver().strokes.size();
-  EXPECT_FALSE(sender_->tap_scancode(28));
+  EXPECT_EQ(sender_->tap_scancode(28), SendResult::Refused);
   sender_->close();
   EXPECT_EQ(fake_driver().strokes.size(), before);
 }

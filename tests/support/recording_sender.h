@@ -36,40 +36,47 @@ class RecordingSender final : public InputSender {
     if (stop.stop_requested()) return std::nullopt;
     return turn;
   }
-  bool tap_scancode(int scan_code, std::chrono::milliseconds, bool, std::stop_token stop,
-                    StillInFront still_in_front) override {
-    return (!still_in_front || still_in_front()) && operate(fmt::format("key {}", scan_code), stop);
+  SendResult tap_scancode(int scan_code, std::chrono::milliseconds, bool, std::stop_token stop,
+                          Way way) override {
+    return operate(fmt::format("key {}", scan_code), stop, way);
   }
-  bool hold_scancode(int scan_code, bool) override { return operate(fmt::format("hold {}", scan_code), {}); }
+  SendResult hold_scancode(int scan_code, bool) override {
+    return operate(fmt::format("hold {}", scan_code));
+  }
   bool release_scancode(int scan_code, bool) override {
-    return operate(fmt::format("release {}", scan_code), {});
+    return operate(fmt::format("release {}", scan_code)) == SendResult::Ok;
   }
-  bool left_click(int x, int y, ClickTiming, std::stop_token stop, StillInFront) override {
-    return operate(fmt::format("click {},{}", x, y), stop);
+  SendResult left_click(int x, int y, ClickTiming, std::stop_token stop, Way way) override {
+    return operate(fmt::format("click {},{}", x, y), stop, way);
   }
-  bool left_click_in_place(std::chrono::milliseconds, std::stop_token stop) override {
+  SendResult left_click_in_place(std::chrono::milliseconds, std::stop_token stop) override {
     return operate("click", stop);
   }
-  bool paste_and_enter(PasteOptions options, std::stop_token stop) override {
-    return operate("paste", stop) && (!options.still_in_front || options.still_in_front());
+  SendResult paste_and_enter(PasteOptions options, std::stop_token stop) override {
+    const SendResult pasted = operate("paste", stop);
+    return pasted == SendResult::Ok && options.way ? options.way() : pasted;
   }
-  bool send_command_text_and_enter(std::string_view command, ChatLineOptions options,
-                                   std::stop_token stop) override {
-    return operate(fmt::format("type {}", command), stop) &&
-           (!options.still_in_front || options.still_in_front());
+  SendResult send_command_text_and_enter(std::string_view command, ChatLineOptions options,
+                                         std::stop_token stop) override {
+    const SendResult typed = operate(fmt::format("type {}", command), stop);
+    return typed == SendResult::Ok && options.way ? options.way() : typed;
   }
   bool user_presses_escape() override { return escape_down; }
   void close() override { closed_ = true; }
 
  private:
-  bool operate(const std::string& operation, const std::stop_token& stop) {
+  SendResult operate(const std::string& operation, const std::stop_token& stop = {}, const Way& way = {}) {
     const auto turn = take_turn(stop);
-    if (!turn || closed_) return false;
+    if (!turn) return SendResult::Stopped;
+    if (closed_) return SendResult::Refused;
+    if (const SendResult free = way ? way() : SendResult::Ok; free != SendResult::Ok) return free;
     {
       std::lock_guard lock(mutex_);
       sent_.push_back(operation);
     }
-    return on_operation(operation, stop) && !stop.stop_requested();
+    const bool accepted = on_operation(operation, stop);
+    if (stop.stop_requested()) return SendResult::Stopped;
+    return accepted ? SendResult::Ok : SendResult::Refused;
   }
 
   std::recursive_timed_mutex turn_;

@@ -46,8 +46,9 @@ void AutoType::start(const std::string& text, double interval_sec) {
   std::ignore = store_auto_type_start(services_.settings, plan.messages, interval);
 
   run_.start(auto_type_status(plan), [this, plan](const RunStop& stop, const auto&) {
+    std::optional<TargetGame> game;  // another one when this is closed
     repeat_messages(plan, AutoTypePacing(),
-                    {.say = [&](const std::string& message) { return say(message, stop); },
+                    {.say = [&](const std::string& message) { return say(message, game, stop); },
                      .show_status =
                          [&](std::string status) {
                            if (!stop.requested()) card_.show({std::move(status), true});
@@ -57,23 +58,26 @@ void AutoType::start(const std::string& text, double interval_sec) {
   });
 }
 
-std::string AutoType::say(const std::string& message, const RunStop& stop) {
+std::string AutoType::say(const std::string& message, std::optional<TargetGame>& game, const RunStop& stop) {
   // Another feature's failed send may have left none.
   if (!services_.readiness.ensure_ready()) {
     return to_product_status(services_.readiness.status().text);
   }
   const auto sender = services_.readiness.sender();
   if (!sender) return missing_sender_status(services_.readiness);
-  ChatSendResult result{};
+  if (!game || !game->is_open()) game = TargetGame::find(services_.game);
+  if (!game) return std::string(obstacle_text(SendResult::NoGameWindow));
+  SendResult result{};
   do {
     // A stop may end the wait for the other features, but not the line.
     const auto turn = sender->take_turn(stop.token());
-    if (!turn) return chat_send_status(ChatSendResult::Stopped, {});
+    if (!turn) return stop.status();
     // The player's Esc closes the chat line, and the rest would go into the game itself.
     const RunStop line_closed({}, escape_watch(services_.readiness));
-    result = say_in_chat(message, services_, *sender, "auto_type_send", line_closed.token());
-  } while (result == ChatSendResult::Stopped && wait_for(stop.token(), 500ms));
-  return result == ChatSendResult::Sent ? "" : chat_send_status(result, sender->backend_label());
+    result = say_in_chat(message, *game, services_, *sender, "auto_type_send", line_closed.token());
+  } while (result == SendResult::Stopped && wait_for(stop.token(), 500ms));
+  return result == SendResult::Ok ? ""
+                                  : chat_send_status(result, services_.chat.mode, sender->backend_label());
 }
 
 void AutoType::keep(TemplateEdit edit, TemplateChange change) {

@@ -1,12 +1,13 @@
 #pragma once
 
-#include <memory>
+#include <optional>
 #include <string>
 
 #include "features/chat/auto_type_card.h"
 #include "features/chat/auto_type_run.h"
 #include "features/chat/chat_settings.h"
 #include "features/feature_run.h"
+#include "game/target_game.h"
 
 namespace corvane {
 
@@ -22,7 +23,7 @@ class AutoType {
  private:
   void start(const std::string& text, double interval_sec);
   void keep(TemplateEdit edit, TemplateChange change);
-  std::string say(const std::string& message, const RunStop& stop);
+  std::string say(const std::string& message, std::optional<TargetGame>& game, const RunStop& stop);
 
   const FeatureServices services_;
   AutoTypeCard& card_;

@@ -18,6 +18,7 @@ void repeat_messages(const AutoTypePlan& plan, AutoTypePacing pacing, const Auto
     if (said_since_rest >= rest.after_lines) {
       tools.show_status(fmt::format("防偵測休息中：{}s", rest.length.count()));
       if (!tools.wait(rest.length)) return;
+      tools.show_status(auto_type_status(plan));
       said_since_rest = 0;
       rest = pacing.next_rest();
     }

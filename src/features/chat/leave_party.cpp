@@ -1,13 +1,10 @@
 #include "features/chat/leave_party.h"
 
-#include <fmt/format.h>
-
 #include <random>
 #include <tuple>
 
 #include "base/timed_wait.h"
 #include "game/fixed_point_click.h"
-#include "input/backend_names.h"
 #include "input/scan_codes.h"
 #include "log/logger.h"
 
@@ -25,7 +22,8 @@ constexpr int BASE_HEIGHT = 1536;
 // Lets go of Ctrl on every way out, also when the press was refused: part of it may have arrived.
 class HeldControl {
  public:
-  explicit HeldControl(InputSender& sender) : sender_(sender), down_(sender.hold_scancode(SCAN_LEFT_CTRL)) {}
+  explicit HeldControl(InputSender& sender)
+      : sender_(sender), pressed_(sender.hold_scancode(SCAN_LEFT_CTRL)) {}
   ~HeldControl() {
     try {
       sender_.release_scancode(SCAN_LEFT_CTRL);
@@ -36,53 +34,52 @@ class HeldControl {
   HeldControl(const HeldControl&) = delete;
   HeldControl& operator=(const HeldControl&) = delete;
 
-  bool down() const { return down_; }
+  SendResult pressed() const { return pressed_; }
 
  private:
   InputSender& sender_;
-  const bool down_;
+  const SendResult pressed_;
 };
 
 class LeavePartySteps {
  public:
-  LeavePartySteps(InputSender& sender, const GameDesktop& desktop, WindowHandle game,
-                  const std::stop_token& stop)
-      : sender_(sender),
-        desktop_(desktop),
-        game_(game),
-        points_(desktop, game, BASE_WIDTH, BASE_HEIGHT),
-        stop_(stop) {}
+  LeavePartySteps(InputSender& sender, const TargetGame& game, const std::stop_token& stop)
+      : sender_(sender), game_(game), points_(game, BASE_WIDTH, BASE_HEIGHT), stop_(stop) {}
 
   // What went wrong, or nothing.
   std::string carry_out() {
-    if (!desktop_.bring_to_front(game_, stop_)) return "前景鎖定失敗";
+    if (const auto ready = game_.come_to_front(stop_); ready != SendResult::Ok) return trouble(ready, "");
     // Before the party window is open, since it would stay open.
-    if (!points_.is_open(PARTY_SETTINGS) || !points_.is_open(LEAVE)) return "點擊位置被遮住或在畫面外";
-    if (std::string trouble = open_party_window(); !trouble.empty()) return trouble;
+    if (!points_.is_open(PARTY_SETTINGS) || !points_.is_open(LEAVE)) return trouble(SendResult::Covered, "");
+    if (std::string failure = open_party_window(); !failure.empty()) return failure;
     pause(250, 450);
-    if (!click(PARTY_SETTINGS)) return backend() + " 點擊隊伍設定失敗";
+    if (std::string failure = trouble(click(PARTY_SETTINGS), "點擊隊伍設定失敗"); !failure.empty())
+      return failure;
     pause(250, 450);
-    if (!click(LEAVE)) return backend() + " 點擊離開隊伍失敗";
+    if (std::string failure = trouble(click(LEAVE), "點擊離開隊伍失敗"); !failure.empty()) return failure;
     pause(150, 300);
     // The character has left, whether or not the window closes.
-    sender_.tap_scancode(SCAN_ESC, between(15, 30), false, stop_, in_front());
+    sender_.tap_scancode(SCAN_ESC, between(15, 30), false, stop_, key_way());
     return {};
   }
 
  private:
   std::string open_party_window() {
     const HeldControl control(sender_);
-    if (!control.down()) return backend() + " Ctrl 按下失敗";
+    if (control.pressed() != SendResult::Ok) return trouble(control.pressed(), "Ctrl 按下失敗");
     pause(10, 25);
-    if (!sender_.tap_scancode(SCAN_C, between(20, 40), false, stop_, in_front())) {
-      return backend() + " C 鍵送出失敗";
-    }
-    return {};
+    return trouble(sender_.tap_scancode(SCAN_C, between(20, 40), false, stop_, key_way()), "C 鍵送出失敗");
   }
 
-  bool click(const FixedPoint& point) {
+  SendResult click(const FixedPoint& point) {
     const ClickTiming timing{.move_settle = between(25, 50), .hold = between(60, 100)};
-    return points_.click(point, sender_, timing, stop_) == FixedPointClick::Clicked;
+    return points_.click(point, sender_, timing, stop_);
+  }
+
+  // Nothing when it went well. `refused` says what the input mode couldn't do.
+  std::string trouble(SendResult result, std::string_view refused) const {
+    if (result == SendResult::Ok) return {};
+    return failure_text(game_.explain(result), sender_.backend_label(), refused);
   }
 
   // A stop makes the next step fail.
@@ -91,14 +88,12 @@ class LeavePartySteps {
   milliseconds between(int shortest, int longest) {
     return milliseconds(std::uniform_int_distribution(shortest, longest)(random_));
   }
-  StillInFront in_front() const {
-    return [this] { return desktop_.is_in_front(game_); };
+  Way key_way() const {
+    return [this] { return game_.key_way(); };
   }
-  std::string backend() const { return to_product_backend_label(sender_.backend_label()); }
 
   InputSender& sender_;
-  const GameDesktop& desktop_;
-  const WindowHandle game_;
+  const TargetGame game_;
   const GamePoints points_;
   const std::stop_token stop_;
   std::mt19937 random_{std::random_device{}()};
@@ -110,9 +105,9 @@ std::string leave_party(InputSender& sender, const GameDesktop& desktop, const R
   // A chat line in between would swallow the keys.
   const auto turn = sender.take_turn(stop.token());
   if (!turn) return stop.status();
-  const auto game = desktop.find_game_window();
+  const auto game = TargetGame::find(desktop);
   if (!game) return "退隊失敗：找不到遊戲視窗";
-  const std::string trouble = LeavePartySteps(sender, desktop, game->handle, stop.token()).carry_out();
+  const std::string trouble = LeavePartySteps(sender, *game, stop.token()).carry_out();
   if (!trouble.empty()) return stop.requested() ? stop.status() : "退隊失敗：" + trouble;
   logging::root.info("一鍵退隊完成");
   return "退隊完成";

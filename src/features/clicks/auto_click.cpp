@@ -32,22 +32,24 @@ AutoClick::AutoClick(const FeatureServices& services, AutoClickCard& card)
 void AutoClick::start(double interval_sec) {
   FeatureRun& run = switch_.run();
   if (!run.may_start()) return;
-  const auto window = game_.find_game_window();
-  if (!window) return run.refuse("啟動失敗：找不到遊戲視窗");
+  const auto game = TargetGame::find(game_);
+  if (!game) return run.refuse("啟動失敗：找不到遊戲視窗");
   const RealRange pause_sec =
       read_auto_click_pause_sec(settings_, hold_within(interval_sec, AUTO_CLICK_INTERVAL_SEC));
   run.start(fmt::format("左鍵連點中（隨機間隔 {:.2f}~{:.2f}s，僅前景）", pause_sec.low, pause_sec.high),
-            [this, game = window->handle, pause_sec](const RunStop& stop, const auto&) {
+            [this, game = *game, pause_sec](const RunStop& stop, const auto&) {
               return click_until(stop, game, pause_sec);
             });
 }
 
-std::string AutoClick::click_until(const RunStop& stop, WindowHandle game, RealRange pause_sec) {
+std::string AutoClick::click_until(const RunStop& stop, const TargetGame& game, RealRange pause_sec) {
+  const auto game_hangs = game_.watch_hangs(game.window());
   std::mt19937 random(std::random_device{}());
   std::uniform_real_distribution<double> pause(pause_sec.low, pause_sec.high);
   for (;;) {
     std::chrono::milliseconds wait{};
-    const ClickEnd end = click_once(stop, game);
+    // Clicks that wait for a game would all be made at once when it wakes.
+    const ClickEnd end = game_hangs() ? ClickEnd::GameIsBehind : click_once(stop, game);
     switch (end) {
       case ClickEnd::Clicked:
         // Nothing settles where no pointer moves, but a player may have tuned his pace by it.
@@ -69,7 +71,7 @@ std::string AutoClick::click_until(const RunStop& stop, WindowHandle game, RealR
   }
 }
 
-AutoClick::ClickEnd AutoClick::click_once(const RunStop& stop, WindowHandle game) {
+AutoClick::ClickEnd AutoClick::click_once(const RunStop& stop, const TargetGame& game) {
   // Another feature may be renewing the sender, or have renewed it.
   const auto sender = readiness_.ensure_ready() ? readiness_.sender() : nullptr;
   if (!sender) return ClickEnd::NoSender;
@@ -77,16 +79,17 @@ AutoClick::ClickEnd AutoClick::click_once(const RunStop& stop, WindowHandle game
   const auto turn = sender->take_turn(stop.token());
   if (!turn) return ClickEnd::Refused;
 
-  if (!game_.is_in_front(game)) return ClickEnd::GameIsBehind;
+  if (!game_.is_in_front(game.window())) return ClickEnd::GameIsBehind;
   // By Alt+Tab or Alt and the mouse; a click would end it.
   if (game_.moves_windows()) return ClickEnd::PlayerMovesWindows;
   const auto pointer = game_.pointer();
   if (!pointer) return ClickEnd::NoPointer;
-  const auto window = game_.measure(game);
+  const auto window = game.measure();
   // Our own panel lies above the game, and the player is on his way to its buttons.
-  if (!window || !is_inside_game(*pointer, *window) || game_.window_at(*pointer) != game)
+  if (!window || !is_inside_game(*pointer, *window) || game_.window_at(*pointer) != game.window())
     return ClickEnd::PointerIsElsewhere;
-  if (sender->left_click_in_place(std::max(1ms, timing_.hold), stop.token())) return ClickEnd::Clicked;
+  if (sender->left_click_in_place(std::max(1ms, timing_.hold), stop.token()) == SendResult::Ok)
+    return ClickEnd::Clicked;
   // A sender that was replaced in the middle is no refusal.
   return readiness_.sender() == sender ? ClickEnd::Refused : ClickEnd::Clicked;
 }

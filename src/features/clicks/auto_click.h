@@ -5,6 +5,7 @@
 #include "features/clicks/auto_click_card.h"
 #include "features/clicks/click_timing.h"
 #include "features/clicks/switched_run.h"
+#include "game/target_game.h"
 
 namespace corvane {
 
@@ -18,7 +19,7 @@ class AutoClick {
  private:
   void start(double interval_sec);
 
-  std::string click_until(const RunStop& stop, WindowHandle game, RealRange pause_sec);
+  std::string click_until(const RunStop& stop, const TargetGame& game, RealRange pause_sec);
   enum class ClickEnd {
     Clicked,
     GameIsBehind,
@@ -28,7 +29,7 @@ class AutoClick {
     NoSender,
     Refused
   };
-  ClickEnd click_once(const RunStop& stop, WindowHandle game);
+  ClickEnd click_once(const RunStop& stop, const TargetGame& game);
   std::string failure(ClickEnd end) const;
 
   ConfigManager& settings_;

@@ -30,16 +30,17 @@ HoldF4::HoldF4(const FeatureServices& services, HoldF4Card& card)
 void HoldF4::start() {
   FeatureRun& run = switch_.run();
   if (!run.may_start()) return;
-  const auto window = game_.find_game_window();
-  if (!window) return run.refuse("啟動失敗：找不到遊戲視窗");
-  run.start("按住 F4 中（撿物品）", [this, game = window->handle](const RunStop& stop, const auto&) {
+  const auto game = TargetGame::find(game_);
+  if (!game) return run.refuse("啟動失敗：找不到遊戲視窗");
+  run.start("按住 F4 中（撿物品）", [this, game = *game](const RunStop& stop, const auto&) {
     logging::root.info("按住 F4 啟動（repeat 模式，僅前景）");
     tap_until(stop, game);
     return STOPPED;
   });
 }
 
-void HoldF4::tap_until(const RunStop& stop, WindowHandle game) {
+void HoldF4::tap_until(const RunStop& stop, const TargetGame& game) {
+  const auto game_hangs = game_.watch_hangs(game.window());
   std::mt19937 random(std::random_device{}());
   std::uniform_int_distribution hold_ms(80, 140);
   std::uniform_int_distribution gap_ms(10, 50);
@@ -47,9 +48,9 @@ void HoldF4::tap_until(const RunStop& stop, WindowHandle game) {
   std::chrono::milliseconds wait{};
   do {
     if (modifier_pause.lasts(game_.holds_modifier(), std::chrono::steady_clock::now()) ||
-        player_drags(game)) {
+        game.player_drags()) {
       wait = 120ms;
-    } else if (!game_.is_in_front(game)) {
+    } else if (game_hangs() || !game_.is_in_front(game.window())) {
       wait = 200ms;
     } else if (tap(stop, game, 1ms * hold_ms(random))) {
       wait = 1ms * gap_ms(random);
@@ -59,24 +60,20 @@ void HoldF4::tap_until(const RunStop& stop, WindowHandle game) {
   } while (wait_for(stop.token(), wait));
 }
 
-bool HoldF4::player_drags(WindowHandle game) const {
-  if (!game_.holds_left_button()) return false;
-  const auto pointer = game_.pointer();
-  const auto window = game_.measure(game);
-  return !pointer || !window || !is_inside_game(*pointer, *window);
-}
-
-bool HoldF4::tap(const RunStop& stop, WindowHandle game, std::chrono::milliseconds hold) {
+bool HoldF4::tap(const RunStop& stop, const TargetGame& game, std::chrono::milliseconds hold) {
   // Another feature may be renewing the sender, or have renewed it.
   const auto sender = readiness_.ensure_ready() ? readiness_.sender() : nullptr;
   if (!sender) {
     logging::root.error("hold F4 tap 失敗: {}", missing_sender_status(readiness_));
     return false;
   }
-  bool pressed = false;
-  // The player may have gone elsewhere, or begun a shortcut, while another feature had the turn.
-  const auto may_press = [&] { return pressed = game_.is_in_front(game) && !game_.holds_modifier(); };
-  if (sender->tap_scancode(SCAN_F4, hold, false, stop.token(), may_press) || !pressed) return true;
+  // The player may have gone elsewhere, or begun a shortcut, while another feature had the turn. This tap
+  // isn't worth waiting for.
+  const Way way = [&] {
+    return game.key_way() == SendResult::Ok && !game_.holds_modifier() ? SendResult::Ok
+                                                                       : SendResult::NotInFront;
+  };
+  if (sender->tap_scancode(SCAN_F4, hold, false, stop.token(), way) != SendResult::Refused) return true;
 
   // It may be the release that was refused.
   const bool released = sender->release_scancode(SCAN_F4);

@@ -4,6 +4,7 @@
 
 #include "features/clicks/hold_f4_card.h"
 #include "features/clicks/switched_run.h"
+#include "game/target_game.h"
 
 namespace corvane {
 
@@ -17,11 +18,9 @@ class HoldF4 {
  private:
   void start();
 
-  void tap_until(const RunStop& stop, WindowHandle game);
-  // Whether the player's mouse is at work outside the game's picture, as on its title bar.
-  bool player_drags(WindowHandle game) const;
+  void tap_until(const RunStop& stop, const TargetGame& game);
   // False when the key was refused.
-  bool tap(const RunStop& stop, WindowHandle game, std::chrono::milliseconds hold);
+  bool tap(const RunStop& stop, const TargetGame& game, std::chrono::milliseconds hold);
 
   InputReadiness& readiness_;
   const GameDesktop game_;

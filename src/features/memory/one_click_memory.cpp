@@ -93,7 +93,7 @@ void OneClickMemory::start(const OneClickStart& start) {
              [this, plan = std::move(plan)](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
                OneClickRun run(
                    plan, *sender, game_, [this] { return timing(); }, card_);
-               return one_click_run_status(run.run(stop), sender->backend_label());
+               return run.run(stop);
              });
 }
 

@@ -15,93 +15,46 @@ namespace {
 using std::chrono::milliseconds;
 
 constexpr milliseconds LEAST_KEY_HOLD{10};
+constexpr const char* STOPPED = "已中止";
 
-std::string task_status(const TaskResult& result, std::string_view backend_label) {
-  const std::string backend = to_product_backend_label(backend_label);
-  switch (result.outcome) {
-    case TaskOutcome::Done:
-      return "完成";
-    case TaskOutcome::Stopped:
-      return "已中止";
-    case TaskOutcome::NoGameWindow:
-      return "找不到遊戲視窗";
-    case TaskOutcome::GameNotInFront:
-      return "前景鎖定失敗";
-    case TaskOutcome::HotkeyFailed:
-      return fmt::format("送出失敗：{} 熱鍵送出失敗（F6）", backend);
-    case TaskOutcome::PointCovered:
-      return "點擊位置被遮住或在畫面外";
-    case TaskOutcome::ClickFailed:
-      return fmt::format("送出失敗：{} 滑鼠點擊失敗", backend);
-    case TaskOutcome::RememberFailed:
-      return chat_send_status(result.remember, backend_label);
-    case TaskOutcome::EscapeFailed:
-      return fmt::format("送出失敗：{} ESC 送出失敗", backend);
-  }
-  return {};
+std::string sending_failed(SendResult result, std::string_view backend_label, std::string_view refused) {
+  return (obstacle_text(result).empty() ? "送出失敗：" : "") + failure_text(result, backend_label, refused);
 }
 
 }  // namespace
-
-std::string one_click_run_status(const RunResult& result, std::string_view backend_label) {
-  switch (result.outcome) {
-    case RunOutcome::NothingToDo:
-      return "起始筆之後沒有可執行的勾選項目";
-    case RunOutcome::Completed:
-      return "一鍵記憶完成";
-    case RunOutcome::Stopped:
-      return "已中止";
-    case RunOutcome::StoppedByEscape:
-      return "已由 ESC 中止";
-    case RunOutcome::TaskFailed:
-      return fmt::format("第 {} 筆失敗：{}", result.failed_index, task_status(result.failure, backend_label));
-  }
-  return {};
-}
 
 OneClickRun::OneClickRun(OneClickRunPlan plan, InputSender& sender, const GameDesktop& desktop,
                          std::function<OneClickTiming()> timing, OneClickCard& card)
     : plan_(std::move(plan)), sender_(sender), desktop_(desktop), timing_(std::move(timing)), card_(card) {}
 
-RunResult OneClickRun::run(const RunStop& run_stop) {
-  if (plan_.tasks.empty()) return {RunOutcome::NothingToDo};
+std::string OneClickRun::run(const RunStop& run_stop) {
+  if (plan_.tasks.empty()) return "起始筆之後沒有可執行的勾選項目";
   const std::stop_token stop = run_stop.token();
-  const auto stopped = [&run_stop]() -> RunResult {
-    return {run_stop.by_escape() ? RunOutcome::StoppedByEscape : RunOutcome::Stopped};
-  };
-
   for (const OneClickMemoryTask& task : plan_.tasks) {
-    if (stop.stop_requested()) return stopped();
-    const TaskResult result = run_task(task, stop);
-    if (result.outcome != TaskOutcome::Done) {
-      // A step that a stop cuts short looks like a failed one.
-      if (stop.stop_requested()) return stopped();
-      return {RunOutcome::TaskFailed, task.index, result};
-    }
+    if (stop.stop_requested()) break;
+    if (const std::string failure = run_task(task, stop); !failure.empty())
+      return stop.stop_requested() ? run_stop.status() : fmt::format("第 {} 筆失敗：{}", task.index, failure);
     report(task, "完成");
-    if (&task == &plan_.tasks.back()) break;
+    if (&task == &plan_.tasks.back()) return "一鍵記憶完成";
     const OneClickTiming timing = timing_();
-    if (!wait_for(stop, randomize(timing.step_delay, timing))) return stopped();
+    if (!wait_for(stop, randomize(timing.step_delay, timing))) break;
   }
-  return {RunOutcome::Completed};
+  return run_stop.status();
 }
 
-TaskResult OneClickRun::run_task(const OneClickMemoryTask& task, const std::stop_token& stop) {
+std::string OneClickRun::run_task(const OneClickMemoryTask& task, const std::stop_token& stop) {
   // Another feature's key between the steps would close the scroll or land in the chat line.
   const auto turn = sender_.take_turn(stop);
-  if (!turn) return {TaskOutcome::Stopped};
-  const auto window = desktop_.find_game_window();
-  if (!window) return {TaskOutcome::NoGameWindow};
-  const TaskResult result = run_steps(task, window->handle, stop);
+  if (!turn) return STOPPED;
+  if (!game_) game_ = TargetGame::find(desktop_);
+  std::string failure = game_ ? run_steps(task, *game_, stop) : "";
   // A game that closes makes whatever step comes next fail.
-  if (result.outcome != TaskOutcome::Done && !desktop_.measure(window->handle)) {
-    return {TaskOutcome::NoGameWindow};
-  }
-  return result;
+  const bool closed = !game_ || (!failure.empty() && !game_->is_open());
+  return closed ? std::string(obstacle_text(SendResult::NoGameWindow)) : failure;
 }
 
-TaskResult OneClickRun::run_steps(const OneClickMemoryTask& task, WindowHandle game,
-                                  const std::stop_token& stop) {
+std::string OneClickRun::run_steps(const OneClickMemoryTask& task, const TargetGame& game,
+                                   const std::stop_token& stop) {
   const OneClickTiming timing = timing_();
   const milliseconds before_click = randomize(timing.hotkey_to_click_delay, timing);
   const milliseconds after_anchor = randomize(timing.scroll_anchor_click_delay, timing);
@@ -115,57 +68,52 @@ TaskResult OneClickRun::run_steps(const OneClickMemoryTask& task, WindowHandle g
     anchor = {found->x, found->y, found->relative_to_window};
   }
 
-  if (!desktop_.bring_to_front(game, stop)) return {TaskOutcome::GameNotInFront};
+  if (const auto ready = game.come_to_front(stop); ready != SendResult::Ok)
+    return std::string(obstacle_text(ready));
   // Before the scroll is open, since it would stay open.
-  const GamePoints points(desktop_, game, ONE_CLICK_BASE_WIDTH, ONE_CLICK_BASE_HEIGHT);
-  if (!points.is_open(entry) || (anchor && !points.is_open(*anchor))) return {TaskOutcome::PointCovered};
+  const GamePoints points(game, ONE_CLICK_BASE_WIDTH, ONE_CLICK_BASE_HEIGHT);
+  if (!points.is_open(entry) || (anchor && !points.is_open(*anchor)))
+    return std::string(obstacle_text(SendResult::Covered));
 
-  // The player may hold a key back with Alt+Tab, and be elsewhere then.
-  const auto in_front = [&] { return desktop_.is_in_front(game); };
   report(task, "卷軸中");
-  if (!sender_.tap_scancode(SCAN_F6, std::max(LEAST_KEY_HOLD, timing.scroll_hotkey_hold), false, stop,
-                            in_front)) {
-    return {TaskOutcome::HotkeyFailed};
-  }
-  if (!wait_for(stop, before_click)) return {TaskOutcome::Stopped};
+  if (std::string failure = press(SCAN_F6, timing.scroll_hotkey_hold, game, "熱鍵送出失敗（F6）", stop);
+      !failure.empty())
+    return failure;
+  if (!wait_for(stop, before_click)) return STOPPED;
 
   if (anchor) {
     report(task, "卷軸定位中");
-    const TaskOutcome clicked = click(*anchor, points, stop);
-    if (clicked != TaskOutcome::Done) return {clicked};
-    if (!wait_for(stop, after_anchor)) return {TaskOutcome::Stopped};
+    if (std::string failure = click(*anchor, points, stop); !failure.empty()) return failure;
+    if (!wait_for(stop, after_anchor)) return STOPPED;
   }
 
   report(task, "點擊中");
-  const TaskOutcome clicked = click(entry, points, stop);
-  if (clicked != TaskOutcome::Done) return {clicked};
-  if (!wait_for(stop, before_remember)) return {TaskOutcome::Stopped};
-  if (!remember) return {TaskOutcome::Done};
+  if (std::string failure = click(entry, points, stop); !failure.empty()) return failure;
+  if (!wait_for(stop, before_remember)) return STOPPED;
+  if (!remember) return {};
 
   report(task, "記憶中");
-  const ChatSendResult sent =
-      send_chat_command(build_one_click_remember_command(task.name), desktop_, sender_, plan_.chat, {}, stop);
-  if (sent != ChatSendResult::Sent) return {TaskOutcome::RememberFailed, sent};
-  if (!wait_for(stop, before_escape)) return {TaskOutcome::Stopped};
+  const SendResult sent =
+      send_chat_command(build_one_click_remember_command(task.name), game, sender_, plan_.chat, {}, stop);
+  if (sent != SendResult::Ok) return chat_send_status(sent, plan_.chat.mode, sender_.backend_label());
+  if (!wait_for(stop, before_escape)) return STOPPED;
   // Elsewhere, Esc would leave the scroll open for the next location.
-  if (!desktop_.bring_to_front(game, stop)) return {TaskOutcome::GameNotInFront};
-  if (!sender_.tap_scancode(SCAN_ESC, std::max(LEAST_KEY_HOLD, timing.escape_hold), false, stop, in_front)) {
-    return {TaskOutcome::EscapeFailed};
-  }
-  return {TaskOutcome::Done};
+  return press(SCAN_ESC, timing.escape_hold, game, "ESC 送出失敗", stop);
 }
 
-TaskOutcome OneClickRun::click(const FixedPoint& point, const GamePoints& points,
+std::string OneClickRun::press(int scan_code, milliseconds hold, const TargetGame& game,
+                               std::string_view refused, const std::stop_token& stop) {
+  const auto tap = [&](const Way& way) {
+    return sender_.tap_scancode(scan_code, std::max(LEAST_KEY_HOLD, hold), false, stop, way);
+  };
+  const SendResult pressed = game.send_in_front(tap, stop);
+  return pressed == SendResult::Ok ? "" : sending_failed(pressed, sender_.backend_label(), refused);
+}
+
+std::string OneClickRun::click(const FixedPoint& point, const GamePoints& points,
                                const std::stop_token& stop) {
-  switch (points.click(point, sender_, plan_.click, stop)) {
-    case FixedPointClick::Clicked:
-      return TaskOutcome::Done;
-    case FixedPointClick::Covered:
-      return TaskOutcome::PointCovered;
-    case FixedPointClick::Failed:
-      break;
-  }
-  return TaskOutcome::ClickFailed;
+  const SendResult clicked = points.click(point, sender_, plan_.click, stop);
+  return clicked == SendResult::Ok ? "" : sending_failed(clicked, sender_.backend_label(), "滑鼠點擊失敗");
 }
 
 void OneClickRun::report(const OneClickMemoryTask& task, std::string_view stage) {

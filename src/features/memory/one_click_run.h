@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <random>
 #include <stop_token>
 #include <string>
@@ -13,7 +14,7 @@
 #include "features/run_stop.h"
 #include "game/chat_line.h"
 #include "game/fixed_point_click.h"
-#include "game/game_desktop.h"
+#include "game/target_game.h"
 #include "input/input_sender.h"
 
 // One run over a list of locations: for each, it opens the talking scroll, clicks the location's entry and
@@ -29,34 +30,6 @@ struct OneClickRunPlan {
   ClickTiming click;
 };
 
-enum class TaskOutcome {
-  Done,
-  Stopped,
-  NoGameWindow,
-  GameNotInFront,
-  HotkeyFailed,
-  PointCovered,
-  ClickFailed,
-  RememberFailed,
-  EscapeFailed,
-};
-
-struct TaskResult {
-  TaskOutcome outcome;
-  ChatSendResult remember = ChatSendResult::Sent;
-};
-
-enum class RunOutcome { NothingToDo, Completed, Stopped, StoppedByEscape, TaskFailed };
-
-struct RunResult {
-  RunOutcome outcome;
-  int failed_index = 0;
-  TaskResult failure{TaskOutcome::Done};
-};
-
-// For the player. `backend_label` is the sender's own.
-std::string one_click_run_status(const RunResult& result, std::string_view backend_label);
-
 class OneClickRun {
  public:
   // All references have to outlive the run. `timing` is asked anew for each location and each pause, since
@@ -64,13 +37,17 @@ class OneClickRun {
   OneClickRun(OneClickRunPlan plan, InputSender& sender, const GameDesktop& desktop,
               std::function<OneClickTiming()> timing, OneClickCard& card);
 
-  // Ends within a moment when it is stopped. What the game shows then stays as it is.
-  RunResult run(const RunStop& stop);
+  // Answers with the run's last word. Ends within a moment when it is stopped; what the game shows then stays
+  // as it is.
+  std::string run(const RunStop& stop);
 
  private:
-  TaskResult run_task(const OneClickMemoryTask& task, const std::stop_token& stop);
-  TaskResult run_steps(const OneClickMemoryTask& task, WindowHandle game, const std::stop_token& stop);
-  TaskOutcome click(const FixedPoint& point, const GamePoints& points, const std::stop_token& stop);
+  // What went wrong, or nothing. A step that a stop cuts short looks like a failed one.
+  std::string run_task(const OneClickMemoryTask& task, const std::stop_token& stop);
+  std::string run_steps(const OneClickMemoryTask& task, const TargetGame& game, const std::stop_token& stop);
+  std::string press(int scan_code, std::chrono::milliseconds hold, const TargetGame& game,
+                    std::string_view refused, const std::stop_token& stop);
+  std::string click(const FixedPoint& point, const GamePoints& points, const std::stop_token& stop);
   void report(const OneClickMemoryTask& task, std::string_view stage);
   std::chrono::milliseconds randomize(std::chrono::milliseconds base, const OneClickTiming& timing);
 
@@ -79,6 +56,7 @@ class OneClickRun {
   const GameDesktop& desktop_;
   const std::function<OneClickTiming()> timing_;
   OneClickCard& card_;
+  std::optional<TargetGame> game_;  // from the first location on
   std::mt19937 random_{std::random_device{}()};
 };
 

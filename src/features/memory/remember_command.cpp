@@ -16,7 +16,7 @@ RememberCommand::RememberCommand(const FeatureServices& services, RememberCard& 
 }
 
 void RememberCommand::send(const std::string& command) {
-  if (trim(command).empty()) return run_.refuse(chat_send_status(ChatSendResult::EmptyText, {}));
+  if (trim(command).empty()) return run_.refuse("請先輸入地點名稱");
   run_.start("送出中", [this, command](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
     return say_in_chat_once(command, services_, *sender, "remember_send", stop);
   });

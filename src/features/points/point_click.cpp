@@ -1,15 +1,14 @@
 #include "features/points/point_click.h"
 
-#include "input/backend_names.h"
+#include "game/target_game.h"
 
 namespace corvane {
 namespace {
 
-enum class Outcome { Clicked, NoGameWindow, GameNotInFront, Covered, Missed, Refused };
-
 WinPoint place_of(const ClickPoint& point, const WindowRecord& game) {
-  if (!point.relative_to_window) return {point.x, point.y};
-  return {game.left + point.x, game.top + point.y};
+  const WinPoint place{hold_on_desktop(point.x), hold_on_desktop(point.y)};
+  if (!point.relative_to_window) return place;
+  return {game.left + place.x, game.top + place.y};
 }
 
 bool lies_in(const WindowRecord& game, const WinPoint& place) {
@@ -17,24 +16,22 @@ bool lies_in(const WindowRecord& game, const WinPoint& place) {
          place.y < game.top + game.height;
 }
 
-Outcome click_once(const ClickPoint& point, const GameDesktop& desktop, InputSender& sender,
-                   const ClickTiming& timing, const std::stop_token& stop) {
+SendResult click_once(const ClickPoint& point, const TargetGame& game, InputSender& sender,
+                      const ClickTiming& timing, const std::stop_token& stop) {
   const auto turn = sender.take_turn(stop);
-  if (!turn) return Outcome::Refused;
-  const auto found = desktop.find_game_window();
-  if (!found) return Outcome::NoGameWindow;
-  if (!desktop.bring_to_front(found->handle, stop)) return Outcome::GameNotInFront;
-  const auto game = desktop.measure(found->handle);
-  if (!game) return Outcome::NoGameWindow;
+  if (!turn) return SendResult::Stopped;
+  if (const auto ready = game.come_to_front(stop); ready != SendResult::Ok) return ready;
+  const auto window = game.measure();
+  if (!window) return SendResult::NoGameWindow;
 
-  const WinPoint place = place_of(point, *game);
+  const WinPoint place = place_of(point, *window);
   // The control panel stays on top of the game. A point beside the game may reach whatever is there.
-  const auto is_open = [&] { return !lies_in(*game, place) || desktop.window_at(place) == game->handle; };
-  if (!is_open()) return Outcome::Covered;
-  if (!sender.left_click(place.x, place.y, timing, stop, is_open)) return Outcome::Refused;
+  const Way way = [&] { return lies_in(*window, place) ? game.click_way(place) : SendResult::Ok; };
+  const SendResult clicked = sender.left_click(place.x, place.y, timing, stop, way);
   // The player may have moved the game away under the click.
-  const auto after = desktop.measure(found->handle);
-  return !after || place_of(point, *after) == place ? Outcome::Clicked : Outcome::Missed;
+  const auto after = game.measure();
+  const bool moved = after && place_of(point, *after) != place;
+  return clicked == SendResult::Ok && moved ? SendResult::Missed : clicked;
 }
 
 }  // namespace
@@ -43,28 +40,26 @@ std::string click_point(const ClickPoint& point, const GameDesktop& desktop,
                         const std::shared_ptr<InputSender>& sender, const ClickTiming& timing,
                         const RecoverSender& recover, const std::stop_token& stop) {
   if (!point.is_set()) return "搜尋失敗：固定座標未設定";
+  const auto game = TargetGame::find(desktop);
+  if (!game) return std::string(obstacle_text(SendResult::NoGameWindow));
   std::shared_ptr<InputSender> used = sender;
-  Outcome outcome = click_once(point, desktop, *used, timing, stop);
-  if (outcome == Outcome::Refused && !stop.stop_requested()) {
+  SendResult result = click_once(point, *game, *used, timing, stop);
+  if (result == SendResult::Refused && !stop.stop_requested()) {
     if (auto other = recover(*used)) {
       used = std::move(other);
-      outcome = click_once(point, desktop, *used, timing, stop);
+      result = click_once(point, *game, *used, timing, stop);
     }
   }
-  switch (outcome) {
-    case Outcome::Clicked:
+  switch (result) {
+    case SendResult::Ok:
       return "已點擊";
-    case Outcome::NoGameWindow:
-      return "找不到遊戲視窗";
-    case Outcome::GameNotInFront:
+    case SendResult::NoGameWindow:
+      return std::string(obstacle_text(result));
+    case SendResult::NotInFront:
       return "送出失敗：前景鎖定失敗";
-    case Outcome::Covered:
-      return "搜尋失敗：點擊位置被遮住或在畫面外";
-    case Outcome::Missed:
-    case Outcome::Refused:
-      break;
+    default:
+      return "搜尋失敗：" + failure_text(result, used->backend_label(), "滑鼠點擊失敗");
   }
-  return "搜尋失敗：" + to_product_backend_label(used->backend_label()) + " 滑鼠點擊失敗";
 }
 
 }  // namespace corvane

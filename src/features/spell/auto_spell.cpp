@@ -60,6 +60,11 @@ void AutoSpell::cast() {
                   settings.cast.pause_sec.high),
       [this, steps = profile.steps, timing = settings.cast, haste](const RunStop& stop, const auto&) {
         CastRun run(steps, timing, services_.game, [this] { return services_.readiness.sender(); });
+        if (haste) {
+          run.be_patient([this](std::string_view obstacle) {
+            card_.show({fmt::format("累積加速中：{}", obstacle), true});
+          });
+        }
         const auto cast_once = [&run](const std::stop_token& token) { return run.cast(token); };
         const SpellResult result =
             haste ? accumulate_haste(

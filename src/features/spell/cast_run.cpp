@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <utility>
-
 #include "base/rounding.h"
 #include "base/timed_wait.h"
 #include "game/fixed_point_click.h"
@@ -21,10 +19,10 @@ constexpr int BASE_WIDTH = 1280;
 constexpr int BASE_HEIGHT = 960;
 constexpr ClickTiming CLICK{.move_settle = milliseconds(30), .hold = milliseconds(80)};
 
-// "標準輸入模式 按鍵送出失敗（F5）"
-std::string stroke_trouble(CastStep step, const InputSender& sender, std::string_view trouble) {
-  return fmt::format("{} {}{}（{}）", to_product_backend_label(sender.backend_label()),
-                     step == CastStep::OnSelf ? "滑鼠點擊" : "按鍵送出", trouble, cast_step_label(step));
+// "滑鼠點擊失敗（對自己施法）"
+std::string in_words(CastStep step, std::string_view trouble) {
+  return fmt::format("{}{}（{}）", step == CastStep::OnSelf ? "滑鼠點擊" : "按鍵送出", trouble,
+                     cast_step_label(step));
 }
 
 }  // namespace
@@ -43,59 +41,56 @@ SpellResult CastRun::cast(const std::stop_token& stop) {
   bool first = true;
   for (const CastStep step : steps_) {
     if (!std::exchange(first, false) && !wait_for(stop, next_pause())) return {SpellEnd::Stopped};
-    const std::string failure = carry_out(step, stop);
-    if (failure.empty()) continue;
+    StepEnd end = carry_out(step, stop);
+    while (show_obstacle_ && passes_by_itself(end.result)) {
+      show_obstacle_(obstacle_text(end.result));
+      if (!wait_for_player(stop)) return {SpellEnd::Stopped};
+      end = carry_out(step, stop);
+    }
+    if (end.result == SendResult::Ok) continue;
     // A step that a stop cuts short looks like a failed one.
     if (stop.stop_requested()) return {SpellEnd::Stopped};
-    return {SpellEnd::Failed, "自動施法失敗：" + failure};
+    return {SpellEnd::Failed, "自動施法失敗：" + end.failure};
   }
   logging::root.info("自動施法完成 steps=[{}]", all_steps);
   return {SpellEnd::Done, "自動施法完成"};
 }
 
-std::string CastRun::carry_out(CastStep step, const std::stop_token& stop) {
+CastRun::StepEnd CastRun::carry_out(CastStep step, const std::stop_token& stop) {
   const auto sender = current_sender_();
-  if (!sender) return to_product_backend_label("") + " 初始化失敗";
+  if (!sender) return {SendResult::Refused, to_product_backend_label("") + " 初始化失敗"};
+  const std::string_view backend = sender->backend_label();
   // Held from the look at the game to the stroke: another feature's chat line would swallow the key.
   const auto turn = sender->take_turn(stop);
-  const auto game = desktop_.find_game_window();
-  if (!game) return "找不到遊戲視窗";
+  if (!game_) game_ = TargetGame::find(desktop_);
   try {
-    return send(step, *sender, game->handle, stop);
+    const SendResult result = game_ ? send(step, *sender, stop) : SendResult::NoGameWindow;
+    return {result, failure_text(result, backend, in_words(step, "失敗"))};
   } catch (...) {
     if (step == CastStep::OnSelf) {
       logging::root.exception("自動施法滑鼠動作異常 step={}", cast_step_label(step));
     } else {
       logging::root.exception("自動施法送鍵異常 key={}", cast_step_label(step));
     }
-    return stroke_trouble(step, *sender, "異常");
+    return {SendResult::Refused, failure_text(SendResult::Refused, backend, in_words(step, "異常"))};
   }
 }
 
-std::string CastRun::send(CastStep step, InputSender& sender, WindowHandle game,
-                          const std::stop_token& stop) {
+SendResult CastRun::send(CastStep step, InputSender& sender, const std::stop_token& stop) const {
   const auto scan_code = cast_step_scan_code(step);
-  // A player who clicks or changes elsewhere just then takes the front from the game.
-  for (int tries = 2; tries > 0 && desktop_.bring_to_front(game, stop); --tries) {
-    if (!scan_code) return click_on_self(sender, game, stop);
-    bool in_front = true;
-    const auto still_in_front = [&] { return in_front = desktop_.is_in_front(game); };
-    if (sender.tap_scancode(*scan_code, timing_.key_hold, false, stop, still_in_front)) return {};
-    if (in_front) return stroke_trouble(step, sender, "失敗");
-  }
-  return "前景鎖定失敗";
+  return game_->send_in_front(
+      [&](const Way& way) {
+        return scan_code ? sender.tap_scancode(*scan_code, timing_.key_hold, false, stop, way)
+                         : GamePoints(*game_, BASE_WIDTH, BASE_HEIGHT).click(ON_SELF, sender, CLICK, stop);
+      },
+      stop);
 }
 
-std::string CastRun::click_on_self(InputSender& sender, WindowHandle game, const std::stop_token& stop) {
-  switch (GamePoints(desktop_, game, BASE_WIDTH, BASE_HEIGHT).click(ON_SELF, sender, CLICK, stop)) {
-    case FixedPointClick::Clicked:
-      return {};
-    case FixedPointClick::Covered:
-      return fmt::format("點擊位置被遮住或在畫面外（{}）", cast_step_label(CastStep::OnSelf));
-    case FixedPointClick::Failed:
-      break;
-  }
-  return stroke_trouble(CastStep::OnSelf, sender, "失敗");
+bool CastRun::wait_for_player(const std::stop_token& stop) const {
+  do {
+    if (!wait_for(stop, milliseconds(50))) return false;
+  } while (desktop_.holds_modifier() || passes_by_itself(game_->key_way()));
+  return true;
 }
 
 milliseconds CastRun::next_pause() {

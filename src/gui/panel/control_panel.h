@@ -9,6 +9,7 @@
 #include "gui/input_router.h"
 #include "gui/maps/map_card.h"
 #include "gui/message_boxes.h"
+#include "gui/open_lists.h"
 #include "gui/panel/assist_page.h"
 
 namespace corvane {
@@ -53,6 +54,8 @@ class ControlPanel : public QWidget, public AppWindow {
   // while `run` works, in every other program.
   void bind_page_keys(std::function<void()> page_up, std::function<void()> page_down);
 
+  bool list_is_open() const { return open_lists_.any(); }  // from any thread
+
   // From any thread. A blank title changes nothing.
   void update_window_title(std::string title);
 
@@ -69,6 +72,7 @@ class ControlPanel : public QWidget, public AppWindow {
   QWidget* make_tools_page(bool text_recognition);
 
   MessageBoxes message_boxes_{*this};
+  OpenLists open_lists_;
 
   Notebook* notebook_;
   AssistPage* assist_page_;

@@ -78,10 +78,12 @@ TEST_F(AutoTypeRunTest, SaysTheLinesInTurnAndRestsNowAndThen) {
     ASSERT_GE(since_rest, 8);
     ASSERT_LE(since_rest, 14);
     since_rest = 0;
-    ASSERT_EQ(statuses.at(rests++), "防偵測休息中：" + std::to_string(static_cast<int>(wait)) + "s");
+    ASSERT_EQ(statuses.at(2 * rests), "防偵測休息中：" + std::to_string(static_cast<int>(wait)) + "s");
+    if (rests++ > 0) {
+      ASSERT_EQ(statuses.at(2 * rests - 3), "自動說話中：3 句，基準 8.00s");
+    }
   }
   EXPECT_GT(rests, 100U);
-  EXPECT_EQ(rests, statuses.size());
 }
 
 TEST_F(AutoTypeRunTest, AFailedLineIsLeftOutAndTheRunGoesOn) {

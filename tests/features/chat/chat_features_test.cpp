@@ -186,7 +186,7 @@ TEST_F(ChatFeaturesTest, CtrlIsLetGoHoweverLeavingEnds) {
   game_is_covered = true;
   party_card.actions.leave();
   finish(party.worker());
-  EXPECT_EQ(party_card.last().status, "退隊失敗：點擊位置被遮住或在畫面外");
+  EXPECT_EQ(party_card.last().status, "退隊失敗：點擊位置被遮住或在畫面外，請把面板移開");
   EXPECT_EQ(sent().size(), before);
 }
 

@@ -108,7 +108,7 @@ TEST_F(OneClickMemoryTest, AFailedStepEndsTheRunAndRebuildsNoSender) {
   game_is_covered = true;
   const auto before = sent();
   run({.start_index = 3});
-  EXPECT_EQ(status(), "第 3 筆失敗：點擊位置被遮住或在畫面外");
+  EXPECT_EQ(status(), "第 3 筆失敗：點擊位置被遮住或在畫面外，請把面板移開");
   EXPECT_EQ(sent(), before);  // no scroll is opened for it
 
   game_runs = false;

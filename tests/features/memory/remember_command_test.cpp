@@ -105,8 +105,9 @@ TEST_F(RememberCommandTest, AnErrorFreesTheCard) {
 TEST_F(RememberCommandTest, PastesWhatItPutOnTheClipboard) {
   ASSERT_TRUE(settings.store({{"input.remember_send_mode", " Clipboard_Paste"}}));
   ASSERT_TRUE(readiness.ensure_ready());
-  EXPECT_EQ(send_chat_command("話", desktop(), *senders[0], read_chat_send_settings(settings)),
-            ChatSendResult::Sent);
+  EXPECT_EQ(send_chat_command("話", *TargetGame::find(services.game), *senders[0],
+                              read_chat_send_settings(settings)),
+            SendResult::Ok);
   EXPECT_EQ(clipboard, "話");
   EXPECT_THAT(sent(), ElementsAre("paste"));
 }

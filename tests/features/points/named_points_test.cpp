@@ -73,7 +73,7 @@ TEST_F(NamedPointsTest, ClicksASavedPointInTheGame) {
   EXPECT_EQ(click("unset"), "搜尋失敗：固定座標未設定");
   EXPECT_EQ(click("gone"), "點擊失敗：找不到清單座標");
   game_is_covered = true;
-  EXPECT_EQ(click("001"), "搜尋失敗：點擊位置被遮住或在畫面外");
+  EXPECT_EQ(click("001"), "搜尋失敗：點擊位置被遮住或在畫面外，請把面板移開");
   game_comes_to_front = false;
   EXPECT_EQ(click("001"), "送出失敗：前景鎖定失敗");
   game_runs = false;

@@ -32,7 +32,13 @@ class CastRunTest : public testing::Test {
                           },
                       .is_in_front = [this](WindowHandle window) { return in_front == window; },
                       .window_at = [this](WinPoint) { return under_pointer; },
-                      .set_clipboard = {}};
+                      .set_clipboard = {},
+                      .responds = [](WindowHandle, const std::stop_token&) { return true; },
+                      .watch_hangs = {},
+                      .holds_left_button = [] { return false; },
+                      .holds_modifier = [this] { return holds_modifier; },
+                      .chooses_from_list = [] { return false; }};
+  bool holds_modifier = false;
   std::shared_ptr<RecordingSender> sender = std::make_shared<RecordingSender>();
   std::stop_source stop;
 };
@@ -78,7 +84,7 @@ TEST_F(CastRunTest, SaysWhatWentWrong) {
          };
        },
        "自動施法失敗：標準輸入模式 滑鼠點擊失敗（對自己施法）"},
-      {[this] { under_pointer = 9; }, "自動施法失敗：點擊位置被遮住或在畫面外（對自己施法）"},
+      {[this] { under_pointer = 9; }, "自動施法失敗：點擊位置被遮住或在畫面外，請把面板移開"},
       {[this] {
          sender->on_operation = [](const std::string& operation, const std::stop_token&) {
            return operation != "click 578,128";
