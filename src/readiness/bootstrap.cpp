@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* RESTART_NEEDED = "環境未就緒：高相容輸入模式可能需重開機後才可用";
 
-// Started by the launcher, which asks for the administrator's rights itself.
+// Started by the launcher, which tells the processor itself.
 bool started_by_launcher() {
   const std::string value =
       to_lower(trim(platform::environment_variable("TARNWICK_SUPPRESS_BOOTSTRAP_DIAG")));
@@ -75,7 +75,7 @@ BootstrapResult install(const ConfigManager& settings, const std::filesystem::pa
                         const MachineReport& before) {
   const InstallerCommand installer = installer_command(settings, base_path);
   if (!notify_user(show, {"偵測到高相容輸入模式尚未就緒，接下來會啟動安裝程式。\n"
-                          "安裝完成後請務必重新開機，再重新啟動 Corvane.exe。",
+                          "安裝完成後請務必重新開機，再重新啟動 tarnwick_portable_main。",
                           "高相容輸入模式安裝引導", NoticeLevel::Warning})) {
     return result_of(before);
   }
@@ -85,7 +85,7 @@ BootstrapResult install(const ConfigManager& settings, const std::filesystem::pa
     case InstallerRun::Succeeded:
       logging::root.info("已執行 Interception 安裝器: {} args={}", installer.path.string(), installer.args);
       notify_user(show, {"高相容輸入模式安裝程序已結束。\n"
-                         "請先重新開機，再重新啟動 Corvane.exe 進行送出。",
+                         "請先重新開機，再重新啟動 tarnwick_portable_main 進行送出。",
                          "請重新開機"});
       break;
     case InstallerRun::Failed:
@@ -123,14 +123,14 @@ BootstrapResult bootstrap_dependencies(ConfigManager& settings, const std::files
                      read_text(found.ready));
   if (found.ready || !need_interception) return result_of(found);
 
+  if (!found.has_input_rights) {
+    notify_user(show, no_simulated_input_notice());
+    return result_of(found);
+  }
   if (!started_by_launcher()) {
     const std::string report = architecture_report(found);
     logging::root.warning("Bootstrap 診斷 (need_interception=True): {}", report);
     notify_user(show, {report, "架構偵測診斷"});
-  } else if (!found.has_input_rights) {
-    notify_user(show, {"請使用系統管理員身份開啟Corvane後再試一次。", "請使用系統管理員身份開啟",
-                       NoticeLevel::Warning});
-    return result_of(found);
   }
 
   if (found.interception_ok() && found.interception_context_ok) {

@@ -8,7 +8,7 @@
 #include "base/text_utils.h"
 #include "log/logger.h"
 #include "platform/process.h"
-#include "platform/system_calls.h"
+#include "readiness/status_texts.h"
 #include "readiness/user_notice.h"
 #include "settings/lenient_values.h"
 
@@ -36,6 +36,13 @@ std::vector<std::string> installer_args(const ConfigValue& configured) {
 
 }  // namespace
 
+Notice no_simulated_input_notice() {
+  return {
+      "這個桌面不接受模擬的鍵盤與滑鼠輸入（沒有 XTEST 擴充功能）。\n"
+      "請改用 Xorg 桌面後再試一次。",
+      "無法送出輸入", NoticeLevel::Warning};
+}
+
 InstallerCommand installer_command(const ConfigManager& settings, const std::filesystem::path& base_path) {
   const auto path = settings.get("bootstrap.interception_installer_path", DEFAULT_INSTALLER);
   return {resolve_path(base_path, read_text(path)),
@@ -46,9 +53,7 @@ InstallerRun run_installer(const std::filesystem::path& installer, const std::ve
                            std::stop_token stop) {
   if (!is_file(installer)) return InstallerRun::Failed;
   try {
-    std::vector<std::string> command;
-    if (!platform::may_send_input()) command = {"pkexec", "--keep-cwd"};
-    command.push_back(installer.string());
+    std::vector<std::string> command{installer.string()};
     command.insert(command.end(), args.begin(), args.end());
 
     platform::Process process(command, installer.parent_path());
@@ -81,7 +86,8 @@ void write_bootstrap_marker(const std::filesystem::path& marker_path) {
 InstallResult install_interception_driver_once(const ConfigManager& settings,
                                                const std::filesystem::path& base_path, const Machine& machine,
                                                const ShowNotice& show, std::stop_token stop) {
-  const auto backend = machine.detect().effective_backend;
+  const MachineReport found = machine.detect();
+  const auto backend = found.effective_backend;
   if (backend == InputBackend::Vhf) {
     notify_user(show, {"目前系統使用 ARM64 相容輸入模式，不需要安裝高相容輸入模式。", "安裝略過"});
     return {true, "目前使用 ARM64 相容輸入模式，無需安裝高相容輸入模式"};
@@ -89,6 +95,11 @@ InstallResult install_interception_driver_once(const ConfigManager& settings,
   if (backend != InputBackend::Interception) {
     notify_user(show, {"目前系統會使用標準輸入模式，不需要安裝高相容輸入模式。", "安裝略過"});
     return {true, "目前使用標準輸入模式，無需安裝高相容輸入模式"};
+  }
+
+  if (!found.has_input_rights) {
+    notify_user(show, no_simulated_input_notice());
+    return {false, build_readiness_status(found)};
   }
 
   const InstallResult failure{false, "環境未就緒：高相容輸入模式安裝程式執行失敗"};

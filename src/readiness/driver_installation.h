@@ -12,14 +12,16 @@
 // Installing the Interception driver by its own installer program.
 namespace corvane {
 
+// In place of an installation, on a desktop where no driver could help.
+Notice no_simulated_input_notice();
+
 struct InstallerCommand {
   std::filesystem::path path;  // empty when the setting is
   std::vector<std::string> args;
 };
 InstallerCommand installer_command(const ConfigManager& settings, const std::filesystem::path& base_path);
 
-// Runs an installer to its end, for ten minutes at most; asks for the administrator's rights when this
-// process has none.
+// Runs an installer to its end, for ten minutes at most.
 InstallerRun run_installer(const std::filesystem::path& installer, const std::vector<std::string>& args,
                            std::stop_token stop);
 

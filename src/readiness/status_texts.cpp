@@ -36,7 +36,6 @@ std::vector<std::string> reasons(const MachineReport& found) {
     if (!found.driver_dll_ok) reasons.push_back("缺少 interception.dll");
     if (auto fault = driver_fault(found); !fault.empty()) reasons.push_back(std::move(fault));
   }
-  if (!found.has_input_rights) reasons.push_back("請用系統管理員身分執行");
   if (reasons.empty()) reasons.push_back("必要元件未就緒");
   return reasons;
 }
@@ -51,6 +50,8 @@ std::string build_readiness_status(const MachineReport& found) {
   if (found.ready) return "環境檢查完成：可送出";
   if (!found.platform_ok) return "環境未就緒：僅支援 Windows";
   if (!found.mode_ok) return "環境未就緒：請將 input.injection_mode 設為 driver、sendinput 或 vhf";
+  // Whatever else is missing, nothing that could be installed would help.
+  if (!found.has_input_rights) return "環境未就緒：這個桌面不接受模擬輸入（沒有 XTEST 擴充功能）";
   return fmt::format("環境未就緒：{}", fmt::join(reasons(found), "、"));
 }
 

@@ -111,14 +111,23 @@ TEST(Bootstrap, OnlyAMissingDriverIsInstalled) {
   EXPECT_EQ(start.fake.installer_runs, 0);
 }
 
-TEST(Bootstrap, TheLauncherSeesToTheRights) {
-  ASSERT_EQ(setenv("TARNWICK_SUPPRESS_BOOTSTRAP_DIAG", " Yes ", 1), 0);
+TEST(Bootstrap, InstallsNothingOnADesktopWithoutSimulatedInput) {
   Start start;
   start.fake.diagnostics.has_input_rights = false;
-  start.run();
-  EXPECT_THAT(start.notices, ElementsAre("請使用系統管理員身份開啟"));
-  start.notices.clear();
-  start.fake.diagnostics.has_input_rights = true;
+  const std::string status = "環境未就緒：這個桌面不接受模擬輸入（沒有 XTEST 擴充功能）";
+  EXPECT_EQ(start.run().status, status);
+  const ConfigManager settings(start.folder.path() / "tarnwick.yaml");
+  EXPECT_EQ(
+      install_interception_driver_once(settings, start.folder.path(), start.fake.machine(), start.show(), {})
+          .status,
+      status);
+  EXPECT_THAT(start.notices, ElementsAre("無法送出輸入", "無法送出輸入"));
+  EXPECT_EQ(start.fake.installer_runs, 0);
+}
+
+TEST(Bootstrap, TheLauncherHasToldTheProcessor) {
+  ASSERT_EQ(setenv("TARNWICK_SUPPRESS_BOOTSTRAP_DIAG", " Yes ", 1), 0);
+  Start start;
   start.run();
   EXPECT_THAT(start.notices, ElementsAre(GUIDE, "安裝失敗"));
   unsetenv("TARNWICK_SUPPRESS_BOOTSTRAP_DIAG");

@@ -24,7 +24,9 @@ TEST(ReadinessStatus, NamesEveryReason) {
       {[](D) {}, "環境未就緒：必要元件未就緒"},
 
       {[](D d) { d.driver_dll_ok = d.interception_service_ok = d.has_input_rights = false; },
-       "環境未就緒：缺少 interception.dll、缺少 Interception 驅動（安裝後需重開機）、請用系統管理員身分執行"},
+       "環境未就緒：這個桌面不接受模擬輸入（沒有 XTEST 擴充功能）"},
+      {[](D d) { d.driver_dll_ok = d.interception_service_ok = false; },
+       "環境未就緒：缺少 interception.dll、缺少 Interception 驅動（安裝後需重開機）"},
       {[](D d) { d.interception_device_ok = d.interception_context_ok = d.interception_send_ok = false; },
        "環境未就緒：Interception 驅動未完整啟用（請重新安裝後重開機）"},
       {[](D d) { d.interception_context_ok = d.interception_send_ok = false; },
@@ -36,8 +38,7 @@ TEST(ReadinessStatus, NamesEveryReason) {
       {[](D d) { d.interception_supported = false, d.architecture = ""; },
        "環境未就緒：ARM64 平台目前不支援 Interception 驅動（目前架構: UNKNOWN）"},
 
-      {[](D d) { d.effective_backend = InputBackend::SendInput, d.has_input_rights = false; },
-       "環境未就緒：SendInput 初始化失敗、請用系統管理員身分執行"},
+      {[](D d) { d.effective_backend = InputBackend::SendInput; }, "環境未就緒：SendInput 初始化失敗"},
       {[](D d) { d.effective_backend = InputBackend::Vhf; },
        "環境未就緒：VHF 虛擬鍵盤裝置未偵測到（請安裝 ombrel.sys 驅動）"},
       {[](D d) { d.effective_backend = InputBackend::Vhf, d.vhf_ok = true; }, "環境未就緒：必要元件未就緒"},
