@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <filesystem>
 #include <memory>
 #include <mutex>
 #include <thread>
@@ -179,6 +180,14 @@ std::string GetWindowTextW(WindowHandle window) {
   if (!x) return {};
   const std::string title = read_text(*x, x_window(window), "_NET_WM_NAME");
   return title.empty() ? read_text(*x, x_window(window), "WM_NAME") : title;
+}
+
+std::string GetWindowModuleFileName(WindowHandle window) {
+  const auto x = XConnection::shared();
+  const auto process = x ? read_numbers(*x, x_window(window), "_NET_WM_PID") : std::vector<std::uint32_t>();
+  if (process.size() != 1) return {};
+  std::error_code none;
+  return std::filesystem::read_symlink("/proc/" + std::to_string(process.front()) + "/exe", none).string();
 }
 
 std::optional<WinRect> GetWindowRect(WindowHandle window) {

@@ -17,6 +17,8 @@ bool EnumWindows(const std::function<bool(WindowHandle)>& visit);
 
 bool IsWindow(WindowHandle window);
 std::string GetWindowTextW(WindowHandle window);  // UTF-8
+// The program that shows the window; empty when that can't be known, as for another user's.
+std::string GetWindowModuleFileName(WindowHandle window);
 
 std::optional<WinRect> GetWindowRect(WindowHandle window);  // with its frame, on the screen
 std::optional<WinRect> GetClientRect(WindowHandle window);  // origin (0, 0)

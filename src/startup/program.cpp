@@ -22,6 +22,7 @@
 #include "startup/exit_hook.h"
 #include "startup/features.h"
 #include "startup/logging_setup.h"
+#include "startup/program_folder.h"
 #include "startup/runtime_config.h"
 #include "startup/termination_signals.h"
 
@@ -98,7 +99,8 @@ void open_beside_game(ControlPanel& panel, const ConfigManager& settings) {
 int run_program(const std::vector<std::string>& arguments) {
   const std::filesystem::path base_path = get_base_path();
   const std::filesystem::path runtime_dir = get_runtime_dir();
-  const std::filesystem::path maps_dir = get_maps_dir(runtime_dir);
+  ProgramFolder folder(runtime_dir);
+  if (!folder.enter()) return 0;
   ConfigManager settings = read_settings(find_settings_file(base_path, runtime_dir));
   const auto log_file = setup_logging(runtime_dir, settings.get_section("logging"));
   log_start(arguments);
@@ -112,7 +114,7 @@ int run_program(const std::vector<std::string>& arguments) {
   const ExitHook let_go_of_keys([&readiness] { readiness.close(); });
 
   logging::root.info("BotGUI module loaded: tarnwick.src.gui");
-  ControlPanel panel(panel_options(settings, maps_dir));
+  ControlPanel panel(panel_options(settings, get_maps_dir(runtime_dir)));
   logging::root.info("UI mode requested=tk effective=tk reason=script-force-tk");
   if (log_file) logging::root.info("Log 檔案位置: {}", log_file->string());
 

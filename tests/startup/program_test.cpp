@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -94,6 +95,32 @@ TEST(Program, TakesOverAnOlderVersionsSettingsAndEndsCleanlyWhenAsked) {
     EXPECT_NE(whole.find(key), std::string::npos) << whole;
     EXPECT_EQ(whole.find(key), whole.rfind(key)) << whole;  // one warning each
   }
+}
+
+TEST(Program, StartsWhereNothingCanBeWritten) {
+  Program program;
+  program.folder().write("tarnwick.yaml", "input: {injection_mode: sendinput}\n");
+  // Also for root, who may write into every folder.
+  program.folder().write("assets", "no folder");
+  program.folder().write("logs", "no folder");
+  EXPECT_EQ(program.run(), 0) << program.errors();
+}
+
+TEST(Program, ASecondStartBringsTheRunningWindowToTheFront) {
+  Program program;
+  program.folder().write("tarnwick.yaml", "input: {injection_mode: sendinput}\n");
+  std::thread first([&] { EXPECT_EQ(program.run(), 0); });
+  const auto shell = [](const std::string& command) { return std::system(command.c_str()); };
+  EXPECT_EQ(shell("panel=$(timeout 6 xdotool search --sync --onlyvisible --name '^Corvane｜') && "
+                  "xdotool windowminimize --sync $panel"),
+            0);
+  const auto start = std::chrono::steady_clock::now();
+  EXPECT_EQ(shell("'" + (program.folder().path() / "tarnwick_runtime").string() + "'"), 0);
+  // The launcher takes a program that ends at once for one that doesn't start.
+  EXPECT_GE(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
+  EXPECT_EQ(shell("xdotool getactivewindow getwindowname | grep '^Corvane｜'"), 0);
+  EXPECT_EQ(shell("[ $(xdotool search --name '^Corvane｜' | wc -l) = 1 ]"), 0);
+  first.join();
 }
 
 TEST(Program, WorksWithoutStandardStreams) {

@@ -25,7 +25,9 @@ std::string with_one_decimal(double number) {
 
 fs::path get_maps_dir(const fs::path& runtime_dir) {
   fs::path folder = runtime_dir / "assets" / "maps";
-  fs::create_directories(folder);
+  std::error_code failure;
+  fs::create_directories(folder, failure);
+  if (failure) map_log.warning("無法建立地圖資料夾 {}：{}", folder.string(), failure.message());
   return folder;
 }
 

@@ -7,7 +7,7 @@
 // The downloaded maps on the disk.
 namespace corvane {
 
-// The folder of all maps. It is created when it is missing; throws when it can't be.
+// The folder of all maps. It is created when it is missing; when it can't be, that is logged.
 std::filesystem::path get_maps_dir(const std::filesystem::path& runtime_dir);
 
 // False when there is no such map or when it can't be removed, which is logged.

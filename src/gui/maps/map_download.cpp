@@ -103,6 +103,10 @@ bool MapDownload::accept_answer() {
     }
   }
   if (is_web_page(*reply_)) return fail("伺服器回傳的不是地圖圖片");
+  // The folder may be missing since the start, or have gone since.
+  std::error_code no_folder;
+  std::filesystem::create_directories(file_.parent_path(), no_folder);
+  if (no_folder) return fail("無法建立地圖資料夾：" + no_folder.message());
   // Unbuffered, so that a full disk shows at the write that meets it.
   if (!partial_file_.open(QIODevice::WriteOnly | QIODevice::Truncate | QIODevice::Unbuffered)) {
     return fail(partial_file_.errorString().toStdString());

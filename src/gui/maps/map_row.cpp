@@ -63,7 +63,7 @@ void MapRow::refresh(const std::string& text) {
 
 void MapRow::download() {
   if (map_.file_id.empty()) {
-    refresh("下載失敗：尚未設定地圖檔案");
+    refresh("下載失敗：尚未設定地圖檔案，設定方法請見 README");
     return;
   }
   download_ = std::make_unique<MapDownload>(

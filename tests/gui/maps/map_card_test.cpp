@@ -78,7 +78,7 @@ TEST_F(MapCardTest, ARowFollowsItsMapFromDownloadToDeletion) {
   EXPECT_TRUE(eventually([&] { return row_of(card, 1) == "下載失敗：HTTP 404 [下載]"; }));
 
   press(card, 2, "下載");
-  EXPECT_EQ(row_of(card, 2), "下載失敗：尚未設定地圖檔案 [下載]");
+  EXPECT_EQ(row_of(card, 2), "下載失敗：尚未設定地圖檔案，設定方法請見 README [下載]");
 }
 
 TEST_F(MapCardTest, ClosingTheProgramEndsADownload) {

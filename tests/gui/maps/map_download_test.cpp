@@ -34,7 +34,7 @@ struct MapDownloadTest : testing::Test {
   }
   std::unique_ptr<MapDownload> download(const MapService& service) {
     return std::make_unique<MapDownload>(
-        service, GameMap{"地圖", "a_b-1", "map.png"}, folder.path() / "map.png",
+        service, GameMap{"地圖", "a_b-1", "map.png"}, file,
         MapDownload::Listener{
             .progress = [this](qint64 received, qint64 total) { progress.emplace_back(received, total); },
             .done =
@@ -53,6 +53,7 @@ struct MapDownloadTest : testing::Test {
   int argument_count = 0;
   QCoreApplication application{argument_count, nullptr};
   const TempFolder folder;
+  std::filesystem::path file = folder.path() / "map.png";
   std::vector<std::pair<qint64, qint64>> progress;
   std::vector<std::string> done;
 };
@@ -148,6 +149,16 @@ TEST_F(MapDownloadTest, AFullDiskIsAFailure) {
   const LocalMapService server({answer(picture_answer("map"))});
   EXPECT_THAT(outcome({.address = server.address()}), StartsWith("下載失敗："));
   EXPECT_EQ(folder.file_count(), 0U);
+}
+
+TEST_F(MapDownloadTest, MakesAMissingFolderOrTellsWhyItCanNot) {
+  const LocalMapService server({answer(picture_answer("map")), answer(picture_answer("map"))});
+  file = folder.path() / "assets/maps/map.png";
+  EXPECT_EQ(outcome({.address = server.address()}), "");
+  EXPECT_EQ(folder.read("assets/maps/map.png"), "map");
+  done.clear();
+  file = folder.write("no folder", "") / "map.png";
+  EXPECT_THAT(outcome({.address = server.address()}), StartsWith("下載失敗：無法建立地圖資料夾："));
 }
 
 TEST_F(MapDownloadTest, EndsAtOnceWhenItIsGivenUp) {
