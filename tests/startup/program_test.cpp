@@ -115,7 +115,7 @@ TEST(Program, ASecondStartBringsTheRunningWindowToTheFront) {
                   "xdotool windowminimize --sync $panel"),
             0);
   const auto start = std::chrono::steady_clock::now();
-  EXPECT_EQ(shell("'" + (program.folder().path() / "tarnwick_runtime").string() + "'"), 0);
+  EXPECT_EQ(shell("timeout 6 '" + (program.folder().path() / "tarnwick_runtime").string() + "'"), 0);
   // The launcher takes a program that ends at once for one that doesn't start.
   EXPECT_GE(std::chrono::steady_clock::now() - start, std::chrono::seconds(1));
   EXPECT_EQ(shell("xdotool getactivewindow getwindowname | grep '^Corvane｜'"), 0);
