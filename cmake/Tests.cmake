@@ -3,7 +3,8 @@
 # One test program. THREADS: it uses several threads, so it runs under the thread sanitizer (and
 # can't link Qt); all others run under the address and undefined-behaviour sanitizers. DISPLAY: it
 # gets an X display of its own with a window manager, so that such tests run side by side. PARTS: it runs
-# as that many processes at once, each with its share of the tests.
+# as that many processes at once, each with its share of the tests. What the desktop around them has set,
+# such as a language or a session bus, reaches none of them.
 function(corvane_test name)
   cmake_parse_arguments(TEST "THREADS;DISPLAY" "TIMEOUT;PARTS" "SOURCES;LIBS" ${ARGN})
   if(CORVANE_SANITIZER STREQUAL "thread" AND NOT TEST_THREADS)
@@ -17,6 +18,7 @@ function(corvane_test name)
     # The thread sanitizer has to see how the test itself synchronises.
     target_compile_options(${name} PRIVATE ${CORVANE_SANITIZER_FLAGS})
   endif()
+  set(runner ${CMAKE_SOURCE_DIR}/tests/support/without_display)
   if(TEST_DISPLAY)
     set(runner ${CMAKE_SOURCE_DIR}/tests/support/with_display)
   endif()

@@ -160,7 +160,7 @@ TEST_F(TypingTest, LeavesKeysToProgramsThatTypeInTheirOwnWay) {
   // xdotool takes its key back at once: a game that a busy machine holds up may miss it.
   bool arrived = false;
   for (int tries = 0; tries < 20 && !arrived; ++tries) {
-    ASSERT_EQ(std::system("LC_ALL=C.UTF-8 xdotool type 龍"), 0);
+    ASSERT_EQ(std::system("xdotool type 龍"), 0);
     arrived = game.wait_until([&](const auto&) { return game.typed().ends_with("龍"); }, 500ms);
   }
   EXPECT_TRUE(arrived);

@@ -9,6 +9,7 @@ namespace corvane {
 namespace {
 
 using testing::ElementsAre;
+using testing_support::comes_to_front;
 using testing_support::eventually;
 
 class DiagnosisFeaturesTest : public FeaturesTest {
@@ -45,7 +46,6 @@ TEST_F(DiagnosisFeaturesTest, ACapturedPointIsClickedWhereThePlayerPointed) {
   EXPECT_TRUE(eventually([&] { return shows(program.window, "已點擊"); }));
   ASSERT_TRUE(game_.wait_for_count("click", 2));
   EXPECT_THAT(game_.steps(), ElementsAre("click 123,234"));
-  if (const char* shot = std::getenv("SHOT")) program.window.findChild<DeveloperWindow*>()->grab().save(shot);
   EXPECT_TRUE(program.features.shut_down());
 }
 
@@ -54,7 +54,7 @@ TEST_F(DiagnosisFeaturesTest, TheToolsPageSwitchesAutoClickToo) {
   auto& window = *program.window.findChild<DeveloperWindow*>();
   window.move(680, 400);
   window.show_in_front();
-  ASSERT_TRUE(eventually([&] { return window.isActiveWindow(); }));
+  ASSERT_TRUE(comes_to_front(window));
   testing_support::settle();
   press(window, "開始連點");
   ASSERT_TRUE(eventually([&] { return shows(window, "左鍵連點中"); }));
