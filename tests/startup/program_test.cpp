@@ -17,7 +17,7 @@ using testing_support::TempFolder;
 // The program in a portable folder of its own.
 class Program {
  public:
-  Program() { std::filesystem::create_hard_link(PROGRAM, folder_.path() / "tarnwick_runtime"); }
+  Program() { std::filesystem::copy_file(PROGRAM, folder_.path() / "tarnwick_runtime"); }
 
   const TempFolder& folder() const { return folder_; }
 
