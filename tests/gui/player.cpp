@@ -8,6 +8,8 @@
 #include <QThread>
 #include <cstdlib>
 
+#include "platform/window_calls.h"
+
 namespace corvane::testing_support {
 
 bool eventually(const std::function<bool()>& condition, int milliseconds) {
@@ -24,6 +26,13 @@ bool eventually(const std::function<bool()>& condition, int milliseconds) {
 void settle() {
   const QDeadlineTimer quiet(150);
   eventually([&] { return quiet.hasExpired(); });
+}
+
+bool comes_to_front(const QWidget& window, int milliseconds) {
+  // The toolkit may tell it before the desktop has done it.
+  return eventually(
+      [&] { return window.isActiveWindow() && platform::GetForegroundWindow() == window.winId(); },
+      milliseconds);
 }
 
 Player::Player() : connection_(xcb_connect(nullptr, nullptr)) {}
@@ -77,6 +86,9 @@ void Player::press(unsigned keysym) {
 }
 void Player::release(unsigned keysym) {
   key(keysym, XCB_KEY_RELEASE);
+  // The toolkit takes a press in the same millisecond for the repeat of a held key. Nobody is that fast.
+  std::free(xcb_get_input_focus_reply(connection_, xcb_get_input_focus(connection_), nullptr));
+  QThread::msleep(2);
 }
 
 void Player::key(unsigned keysym, int event_type) {

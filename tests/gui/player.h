@@ -13,6 +13,9 @@ bool eventually(const std::function<bool()>& condition, int milliseconds = 5000)
 // Lets the window work until everything that has reached it so far is done.
 void settle();
 
+// Lets the windows work until the player's keys reach this one; false when they don't within the time.
+bool comes_to_front(const QWidget& window, int milliseconds = 5000);
+
 // The player at the display: real pointer, buttons, wheel and keys.
 class Player {
  public:

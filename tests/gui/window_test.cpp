@@ -33,6 +33,7 @@ namespace corvane {
 namespace {
 
 using testing::ElementsAre;
+using testing_support::comes_to_front;
 using testing_support::eventually;
 using testing_support::Player;
 using testing_support::settle;
@@ -140,10 +141,11 @@ TEST(ScaledDesktop, TheWindowsFitTheScreenAndShowWhatItHasRoomFor) {
     auto& developer = *window.findChild<DeveloperWindow*>();
     window.show();
     developer.show_in_front();
-    settle();
-    EXPECT_EQ(developer.frameGeometry().height(), developer.screen()->availableSize().height());
+    EXPECT_TRUE(eventually([&] {
+      return developer.frameGeometry().height() == developer.screen()->availableSize().height();
+    })) << developer.frameGeometry().height();
     for (const QWidget* shown : std::initializer_list<QWidget*>{&window, &developer}) {
-      EXPECT_TRUE(shown->screen()->geometry().contains(shown->frameGeometry()))
+      EXPECT_TRUE(eventually([&] { return shown->screen()->geometry().contains(shown->frameGeometry()); }))
           << shown->frameGeometry().width() << "x" << shown->frameGeometry().height();
     }
   }
@@ -301,7 +303,7 @@ TEST_F(WindowTest, SevenClicksOnTheVersionOpenTheDeveloperWindow) {
     settle();
     EXPECT_FALSE(developer.isVisible());
     player.click();
-    EXPECT_TRUE(eventually([&] { return developer.isActiveWindow(); }));
+    EXPECT_TRUE(comes_to_front(developer));
     developer.close();
     settle();
   }
@@ -310,6 +312,7 @@ TEST_F(WindowTest, SevenClicksOnTheVersionOpenTheDeveloperWindow) {
 struct PanelTest : WindowTest {
   PanelTest() {
     gui.show();
+    EXPECT_TRUE(comes_to_front(gui));
     settle();
   }
 
@@ -325,7 +328,7 @@ TEST_F(PanelTest, PageKeysActOnceForAPressFromAnyFocusInOurWindows) {
   QPlainTextEdit other_window("多行\n文字");  // would use both keys itself
   other_window.show();
   other_window.activateWindow();
-  ASSERT_TRUE(eventually([&] { return other_window.isActiveWindow(); }));
+  ASSERT_TRUE(comes_to_front(other_window));
 
   player.press(KEY_PAGE_UP);
   EXPECT_TRUE(eventually([&] { return starts == 1; }));
@@ -357,7 +360,7 @@ TEST_F(PanelTest, EveryTabStopHasANameOfItsOwnAndShowsItsFocus) {
   int stops = 0;
   for (QWidget* window : std::initializer_list<QWidget*>{&gui, &developer}) {
     window->activateWindow();
-    ASSERT_TRUE(eventually([&] { return window->isActiveWindow(); }));
+    ASSERT_TRUE(comes_to_front(*window));
     for (int page = 0; page < notebook_of(*window).count(); ++page) {
       notebook_of(*window).setCurrentIndex(page);
       std::set<QString> names;
@@ -436,7 +439,6 @@ TEST_F(PanelTest, SurvivesAnActionThatThrows) {
 }
 
 TEST_F(PanelTest, ActionsLeaveAnotherProgramInFront) {
-  ASSERT_TRUE(eventually([&] { return gui.isActiveWindow(); }));
   player.open_other_program();
   ASSERT_TRUE(eventually([&] { return QApplication::activeWindow() == nullptr; }));
   std::jthread worker([&] { gui.notify({.message = "通知"}); });

@@ -84,7 +84,9 @@ class TestWindow {
   void maximise() {
     request("_NET_WM_STATE", 1, x_->atom("_NET_WM_STATE_MAXIMIZED_VERT"),
             x_->atom("_NET_WM_STATE_MAXIMIZED_HORZ"));
-    EXPECT_TRUE(eventually([&] { return GetClientRect(id_)->right == x_->screen().width_in_pixels; }));
+    EXPECT_TRUE(eventually([&] {
+      return GetClientRect(id_)->right == x_->screen().width_in_pixels && ClientToScreen(id_, {0, 0})->x == 0;
+    }));
   }
   void destroy() { x_->succeeded(xcb_destroy_window_checked(x_->get(), id_)); }
 

@@ -16,6 +16,7 @@ using testing::AllOf;
 using testing::Each;
 using testing::Ge;
 using testing::Le;
+using testing_support::comes_to_front;
 using testing_support::eventually;
 using testing_support::settle;
 
@@ -107,13 +108,12 @@ TEST_F(ClicksFeaturesTest, PageKeysSwitchClickingFromTheGameAndItFollowsTheGameO
     EXPECT_FALSE(is_clicked()) << "while the player chooses a window";
     player_.release(KEY_ALT);
     // A busy window manager may take the keys for another choice; a player then chooses again.
-    const auto chosen = [&] { return program.window.isActiveWindow(); };
-    for (int tries = 0; tries < 10 && !eventually(chosen, 1000); ++tries) {
+    for (int tries = 0; tries < 10 && !comes_to_front(program.window, 1000); ++tries) {
       player_.press(KEY_ALT);
       tap(KEY_TAB);
       player_.release(KEY_ALT);
     }
-    EXPECT_TRUE(chosen());
+    EXPECT_TRUE(comes_to_front(program.window));
     go_to_game();
     EXPECT_TRUE(is_clicked()) << "back in the game";
 
@@ -131,7 +131,7 @@ TEST_F(ClicksFeaturesTest, PageKeysSwitchClickingFromTheGameAndItFollowsTheGameO
 
     // In our own window, the press comes by two ways.
     program.window.activateWindow();
-    ASSERT_TRUE(eventually([&] { return program.window.isActiveWindow(); }));
+    ASSERT_TRUE(comes_to_front(program.window));
     tap(KEY_PAGE_UP);
     settle();
     EXPECT_TRUE(shows(program.window, "隨機間隔")) << "a second start would say so";

@@ -39,7 +39,7 @@ class FeaturesTest : public testing::Test {
       window.move(1300, 0);  // beside the game, so that both can be clicked
       window.show();
       window.findChild<QTabWidget*>()->setCurrentIndex(page);
-      testing_support::eventually([&] { return window.isActiveWindow(); });
+      testing_support::comes_to_front(window);
       testing_support::settle();
     }
 
@@ -78,7 +78,7 @@ class FeaturesTest : public testing::Test {
     auto& window = *panel.findChild<DeveloperWindow*>();
     window.move(680, 400);
     window.show_in_front();
-    ASSERT_TRUE(testing_support::eventually([&] { return window.isActiveWindow(); }));
+    ASSERT_TRUE(testing_support::comes_to_front(window));
     window.notebook().setCurrentIndex(window.notebook().count() - 1);
     testing_support::settle();
     window.notebook().current_page()->ensureWidgetVisible(testing_support::button(window, text));

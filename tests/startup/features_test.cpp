@@ -16,6 +16,7 @@ namespace corvane {
 namespace {
 
 using testing::ElementsAre;
+using testing_support::comes_to_front;
 using testing_support::eventually;
 
 bool no_key_is_down() {
@@ -44,10 +45,8 @@ TEST_F(FeaturesTest, ARunGoesOverTheLocationsThatThePlayerTicked) {
   Program program(settings_file_, MEMORY_PAGE);
   press(program.window, "勾選座標");
   QDialog* dialog = nullptr;
-  ASSERT_TRUE(eventually([&] {
-    dialog = program.window.findChild<QDialog*>();
-    return dialog && dialog->isActiveWindow();
-  }));
+  ASSERT_TRUE(eventually([&] { return (dialog = program.window.findChild<QDialog*>()) != nullptr; }));
+  ASSERT_TRUE(comes_to_front(*dialog));
   testing_support::settle();
   const auto boxes = dialog->findChildren<QCheckBox*>();
   press(*dialog, "全不選");

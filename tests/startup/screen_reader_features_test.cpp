@@ -37,12 +37,10 @@ class ScreenReaderFeaturesTest : public FeaturesTest {
   template <typename Window>
   Window* wait_for_window() {
     Window* window = nullptr;
-    eventually(
-        [&] {
-          window = dynamic_cast<Window*>(QApplication::activeModalWidget());
-          return window && window->isActiveWindow();
-        },
-        60'000);
+    const auto shown = [&] {
+      return (window = dynamic_cast<Window*>(QApplication::activeModalWidget())) != nullptr;
+    };
+    if (!eventually(shown, 60'000) || !testing_support::comes_to_front(*window)) return nullptr;
     testing_support::settle();
     return window;
   }
