@@ -5,6 +5,7 @@
 
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include <limits>
 #include <type_traits>
 #include <utility>
@@ -49,6 +50,9 @@ std::optional<Number> parse(const std::string& text) {
   if (result.ptr != end) return std::nullopt;
   if constexpr (std::is_integral_v<Number>) {
     if (result.ec == std::errc::result_out_of_range) return numeral[0] == '-' ? Whole::min() : Whole::max();
+  } else {
+    // Infinite, or zero where it is too small.
+    if (result.ec == std::errc::result_out_of_range) return std::strtod(numeral.c_str(), nullptr);
   }
   return result.ec == std::errc{} ? std::optional(number) : std::nullopt;
 }

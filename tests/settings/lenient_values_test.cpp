@@ -58,10 +58,11 @@ TEST(LenientValues, RealNumbers) {
 
 TEST(LenientValues, InfinityAndNaNAreHeldWithinTheBoundsOfASetting) {
   const testing_support::TempFolder folder;
-  const ConfigManager settings(folder.write("a.yaml", "{a: .nan, b: 'NaN', c: inf, d: -.inf, e: '1,5'}\n"));
+  const ConfigManager settings(
+      folder.write("a.yaml", "{a: .nan, b: 'NaN', c: inf, d: -.inf, e: '1,5', f: '1e999'}\n"));
   const auto read = [&](const char* key) { return real_setting(settings, key, 0.2, {0.01, 60}); };
-  EXPECT_THAT((std::vector{read("a"), read("b"), read("c"), read("d"), read("e")}),
-              testing::ElementsAre(60, 60, 60, 0.01, 0.2));
+  EXPECT_THAT((std::vector{read("a"), read("b"), read("c"), read("d"), read("e"), read("f")}),
+              testing::ElementsAre(60, 60, 60, 0.01, 0.2, 60));
 }
 
 TEST(LenientValues, Flags) {
