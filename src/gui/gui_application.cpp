@@ -23,6 +23,8 @@ GuiApplication::DesktopCheck::DesktopCheck() {
   if (!platform::XConnection::open()) throw std::runtime_error("無法開啟視窗：找不到桌面（DISPLAY）");
   // The game and its input are on X11, so our windows belong there too.
   qputenv("QT_QPA_PLATFORM", "xcb");
+  // A native window for each control would take the wheel past the window's own handling.
+  QCoreApplication::setAttribute(Qt::AA_DontCreateNativeWidgetSiblings);
 }
 
 GuiApplication::GuiApplication() : application_(argument_count_, arguments_) {

@@ -16,11 +16,8 @@ constexpr int DEVELOPER_KEY = Qt::Key_D;
 constexpr Qt::KeyboardModifiers DEVELOPER_MODIFIERS =
     Qt::ControlModifier | Qt::AltModifier | Qt::ShiftModifier;
 
-const QComboBox* combobox_around(const QWidget* widget) {
-  for (; widget != nullptr && !widget->isWindow(); widget = widget->parentWidget()) {
-    if (const auto* box = dynamic_cast<const QComboBox*>(widget)) return box;
-  }
-  return nullptr;
+bool is_focused_combobox(const QWidget* widget) {
+  return dynamic_cast<const QComboBox*>(widget) && widget->hasFocus();
 }
 
 }  // namespace
@@ -48,10 +45,8 @@ bool InputRouter::route_wheel(QObject* receiver, const QWheelEvent& event) {
     if (window->windowHandle() != receiver) continue;
     // A combobox that the page has moved under a resting pointer must not take over the turning wheel.
     const QPointF pointer = event.globalPosition();
-    if (pointer != last_scroll_pointer_) {
-      if (const QComboBox* box = combobox_around(window->childAt(event.position().toPoint()))) {
-        return !box->isEnabled();
-      }
+    if (pointer != last_scroll_pointer_ && is_focused_combobox(window->childAt(event.position().toPoint()))) {
+      return false;
     }
     last_scroll_pointer_ = pointer;
     const int notches = wheel_.add(event.angleDelta().y());

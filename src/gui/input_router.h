@@ -14,7 +14,8 @@ namespace corvane {
 // Wheel and keys that act on a window as a whole, before any of its controls sees them.
 //
 // The wheel scrolls the current page of the notebook under the pointer, so that it can't change a tab,
-// a slider or a number by accident. Comboboxes and windows without a notebook keep their own wheel.
+// a slider, a number or a choice by accident. The combobox with the focus, lists that are open and windows
+// without a notebook keep their own wheel.
 class InputRouter : public QObject {
  public:
   struct Keys {

@@ -15,7 +15,9 @@ constexpr int LINE_HEIGHT = 48;
 ScrollPage::ScrollPage(QWidget* content) {
   setFrameShape(QFrame::NoFrame);
   setWidgetResizable(true);
-  setFocusPolicy(Qt::TabFocus);
+  setFocusPolicy(Qt::NoFocus);
+  connect(verticalScrollBar(), &QScrollBar::rangeChanged, this,
+          [this](int top, int bottom) { setFocusPolicy(top < bottom ? Qt::TabFocus : Qt::NoFocus); });
   setWidget(content);
   // The page's own ground shows through, so that the content has no frame of another shade.
   viewport()->setAutoFillBackground(false);

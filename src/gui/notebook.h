@@ -16,7 +16,7 @@ class ScrollPage : public QScrollArea {
   void scroll(int lines);  // down, or up when negative
 
  protected:
-  // The arrow keys scroll it, so Tab stops here, too.
+  // The arrow keys scroll it, so Tab stops here while there is more than the page shows.
   void focusInEvent(QFocusEvent* event) override;
   void focusOutEvent(QFocusEvent* event) override;
   void paintEvent(QPaintEvent* event) override;

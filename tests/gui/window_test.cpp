@@ -250,7 +250,8 @@ TEST_F(WheelTest, ScrollsThePageOverEveryControlAndChangesNone) {
   EXPECT_EQ(notebook->currentIndex(), 0);
 }
 
-TEST_F(WheelTest, LeavesAComboboxItsOwnWheel) {
+TEST_F(WheelTest, ChangesAComboboxOnlyWhileItHasTheFocus) {
+  choice->setFocus();
   player.point_at(*choice);
   player.wheel_down();
   EXPECT_TRUE(eventually([&] { return choice->currentIndex() == 2; }));
@@ -261,6 +262,7 @@ TEST_F(WheelTest, LeavesAComboboxItsOwnWheel) {
 }
 
 TEST_F(WheelTest, KeepsScrollingWhenAComboboxMovesUnderThePointer) {
+  choice->setFocus();
   player.point_at(*number);
   player.wheel_down();
   ASSERT_TRUE(eventually([&] { return scrolled() > 0; }));
