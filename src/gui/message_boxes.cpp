@@ -4,6 +4,7 @@
 #include <QMessageBox>
 #include <QPushButton>
 #include <QThread>
+#include <QWindow>
 #include <future>
 #include <utility>
 
@@ -56,6 +57,19 @@ bool show_notice(const Notice& notice) {
   return true;
 }
 
+void MessageBoxes::serve(QWidget& other_window) {
+  QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &focus_listener_,
+                   [this, &other_window](const QWindow* focused) {
+                     for (QWidget* window : {&window_, &other_window}) {
+                       if (focused && window->windowHandle() == focused) last_used_ = window;
+                     }
+                   });
+}
+
+QWidget* MessageBoxes::owner() const {
+  return last_used_->isVisible() ? last_used_ : &window_;
+}
+
 bool MessageBoxes::notify(const Notice& notice) {
   return ask(BoxContent::of(notice)) != Outcome::WindowClosed;
 }
@@ -73,13 +87,13 @@ MessageBoxes::Outcome MessageBoxes::ask(BoxContent content) {
     waiting_.push_back(answer);
   }
   if (QThread::currentThread() == window_.thread()) {
-    const std::unique_ptr<QMessageBox> box = content.make_box(&window_);
+    const std::unique_ptr<QMessageBox> box = content.make_box(owner());
     QObject::connect(box.get(), &QMessageBox::accepted, [&] { answer->give(Outcome::Accepted); });
     box->exec();
     answer->give(Outcome::Dismissed);
   } else {
     post_to(&window_, [this, content = std::move(content), answer] {
-      QMessageBox* box = content.make_box(&window_).release();
+      QMessageBox* box = content.make_box(owner()).release();
       box->setAttribute(Qt::WA_DeleteOnClose);
       box->setModal(false);
       QObject::connect(box, &QMessageBox::accepted, [answer] { answer->give(Outcome::Accepted); });

@@ -17,8 +17,11 @@ struct BoxContent;
 // Boxes over a window, from any thread: the caller waits, a worker waits alone.
 class MessageBoxes {
  public:
-  explicit MessageBoxes(QWidget& window) : window_(window) {}
+  explicit MessageBoxes(QWidget& window) : window_(window), last_used_(&window) {}
   ~MessageBoxes() { close(); }
+
+  // Boxes belong to whichever of the windows the player used last.
+  void serve(QWidget& other_window);
 
   // False when the window closed meanwhile.
   bool notify(const Notice& notice);
@@ -32,8 +35,11 @@ class MessageBoxes {
   class Answer;
 
   Outcome ask(BoxContent content);
+  QWidget* owner() const;
 
   QWidget& window_;
+  QWidget* last_used_;
+  QObject focus_listener_;
   std::mutex mutex_;
   bool closed_ = false;
   std::vector<std::weak_ptr<Answer>> waiting_;

@@ -255,10 +255,12 @@ TEST_F(WheelTest, ChangesAComboboxOnlyWhileItHasTheFocus) {
   player.point_at(*choice);
   player.wheel_down();
   EXPECT_TRUE(eventually([&] { return choice->currentIndex() == 2; }));
-  choice->setEnabled(false);
-  player.wheel_down();
-  settle();
   EXPECT_EQ(scrolled(), 0);
+  entry->setFocus();
+  player.wheel_up();
+  player.wheel_down();
+  EXPECT_TRUE(eventually([&] { return scrolled() > 0; }));
+  EXPECT_EQ(choice->currentIndex(), 2);
 }
 
 TEST_F(WheelTest, KeepsScrollingWhenAComboboxMovesUnderThePointer) {
@@ -383,6 +385,59 @@ TEST_F(PanelTest, EveryTabStopHasANameOfItsOwnAndShowsItsFocus) {
     }
   }
   EXPECT_GT(stops, 10);
+}
+
+TEST_F(PanelTest, TheWheelScrollsOverAListAlsoOnceTheDeveloperWindowWasOpen) {
+  auto& developer = *gui.findChild<DeveloperWindow*>();
+  developer.show_in_front();
+  settle();
+  developer.close();
+  notebook_of(gui).setCurrentIndex(1);
+  settle();
+  auto& page = *static_cast<ScrollPage*>(notebook_of(gui).currentWidget());
+  EXPECT_EQ(page.focusPolicy(), Qt::NoFocus) << "nothing to scroll";
+  gui.resize(gui.minimumSize());
+  settle();
+  EXPECT_EQ(page.focusPolicy(), Qt::TabFocus);
+  gui.setFocus();
+
+  const QComboBox& list = *page.findChild<QComboBox*>();
+  const QString chosen = list.currentText();
+  player.point_at(list);
+  player.wheel_down();
+  EXPECT_TRUE(eventually([&] { return page.verticalScrollBar()->value() > 0; }));
+  player.point_at(*notebook_of(gui).tabBar());
+  player.wheel_up();
+  EXPECT_TRUE(eventually([&] { return page.verticalScrollBar()->value() == 0; }));
+  EXPECT_EQ(list.currentText(), chosen);
+  EXPECT_EQ(current_tab(gui), "📍 記憶");
+}
+
+TEST_F(PanelTest, TheDeveloperWindowAndItsBoxesBelongTogether) {
+  auto& developer = *gui.findChild<DeveloperWindow*>();
+  std::vector<std::jthread> workers;
+  const auto owner_of_a_notice = [&]() -> const QWidget* {
+    workers.emplace_back([&] { gui.notify({.message = "通知"}); });
+    QDialog* box = nullptr;
+    if (!eventually([&] { return (box = gui.findChild<QDialog*>()) && box->isVisible(); })) return nullptr;
+    const QWidget* owner = box->parentWidget();
+    box->accept();
+    eventually([&] { return gui.findChild<QDialog*>() == nullptr; });
+    return owner;
+  };
+  EXPECT_EQ(owner_of_a_notice(), &gui);
+  developer.show_in_front();
+  ASSERT_TRUE(eventually([&] { return developer.isActiveWindow(); }));
+  player.open_other_program();
+  ASSERT_TRUE(eventually([&] { return QApplication::activeWindow() == nullptr; }));
+  EXPECT_EQ(owner_of_a_notice(), &developer);
+
+  gui.showMinimized();
+  EXPECT_TRUE(eventually([&] { return developer.isMinimized(); }));
+  gui.showNormal();
+  EXPECT_TRUE(eventually([&] { return !developer.isMinimized(); }));
+  developer.close();
+  EXPECT_EQ(owner_of_a_notice(), &gui);
 }
 
 TEST_F(PanelTest, ControlTabTurnsThePageFromACombobox) {

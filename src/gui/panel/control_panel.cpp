@@ -60,6 +60,7 @@ ControlPanel::ControlPanel(const PanelOptions& options)
         pages.add_page("開發工具", make_tools_page(recognition));
         pages.add_page("診斷資訊", diagnostics_page_);
       });
+  message_boxes_.serve(*developer_window_);
   diagnostics_page_->setParent(developer_window_);
   memory_page_->on_one_click([this](bool running) { diagnostics_page_->points_panel().set_locked(running); });
   last_page_ = new LastPage(options.screen_info, options.about, [this] { developer_window_->knock(); });

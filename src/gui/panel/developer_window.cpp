@@ -9,7 +9,9 @@
 namespace corvane {
 
 DeveloperWindow::DeveloperWindow(QWidget& main_window, std::function<void(Notebook&)> add_pages)
-    : QWidget(&main_window, Qt::Window | Qt::WindowStaysOnTopHint),
+    // Only a dialog stays above the window that it belongs to and is minimised with it.
+    : QWidget(&main_window, Qt::Dialog | Qt::WindowMinMaxButtonsHint | Qt::WindowCloseButtonHint |
+                                Qt::WindowStaysOnTopHint),
       add_pages_(std::move(add_pages)),
       notebook_(new Notebook) {
   setWindowTitle("開發者資訊");
