@@ -56,6 +56,11 @@ std::string describe_error(const QNetworkReply& reply) {
   }
 }
 
+std::string describe_error(const QFile& file) {
+  if (file.error() == QFile::ResourceError) return "磁碟空間不足";
+  return file.errorString().toStdString();
+}
+
 }  // namespace
 
 void MapDownload::EndReply::operator()(QNetworkReply* reply) const {
@@ -118,7 +123,12 @@ bool MapDownload::accept_answer() {
 bool MapDownload::receive() {
   if (!partial_file_.isOpen() && !accept_answer()) return false;
   const QByteArray piece = reply_->readAll();
-  if (partial_file_.write(piece) != piece.size()) return fail(partial_file_.errorString().toStdString());
+  // A disk that is nearly full takes a part of it first, and says only then what is wrong.
+  for (qint64 written = 0; written < piece.size();) {
+    const qint64 more = partial_file_.write(piece.constData() + written, piece.size() - written);
+    if (more <= 0) return fail(describe_error(partial_file_));
+    written += more;
+  }
   received_ += piece.size();
   if (total_ > 0 && !piece.isEmpty()) listener_.progress(received_, total_);
   return true;

@@ -17,6 +17,7 @@ namespace {
 
 constexpr int BUTTON_WIDTH = 6;
 constexpr int STATUS_POINTS = 8;
+constexpr StatusWord STATUS_WORDS[] = {{"失敗", TextColor::Danger}, {"", TextColor::Muted}};
 
 }  // namespace
 
@@ -25,7 +26,7 @@ MapRow::MapRow(MapService service, GameMap map, std::filesystem::path file)
       service_(std::move(service)),
       map_(std::move(map)),
       file_(std::move(file)),
-      status_(make_label("", TextColor::Muted)),
+      status_(new StatusLine(STATUS_WORDS)),
       download_button_(make_btn(
           "下載", [this] { download(); }, BUTTON_WIDTH)),
       open_button_(make_btn(
@@ -35,13 +36,18 @@ MapRow::MapRow(MapService service, GameMap map, std::filesystem::path file)
   QFont small = status_->font();
   small.setPointSize(STATUS_POINTS);
   status_->setFont(small);
-  status_->setWordWrap(true);
+  // Room for a failure, so that nothing moves when it comes.
+  status_->setMinimumHeight(2 * status_->fontMetrics().lineSpacing());
+  setAccessibleName(title());
 
   auto* layout = new QHBoxLayout(this);
   layout->setContentsMargins(8, 8, 8, 8);
   layout->setSpacing(4);
   layout->addWidget(status_, 1);
-  for (QPushButton* button : {download_button_, open_button_, delete_button_}) layout->addWidget(button);
+  for (QPushButton* button : {download_button_, open_button_, delete_button_}) {
+    button->setAccessibleName(button->text() + " " + title());
+    layout->addWidget(button);
+  }
   refresh();
 
   // The program may end without taking its window apart.
@@ -58,7 +64,7 @@ void MapRow::refresh(const std::string& text) {
   download_button_->setEnabled(now == State::Absent);
   open_button_->setEnabled(now == State::Present);
   delete_button_->setEnabled(now == State::Present);
-  status_->setText(to_qt(text.empty() ? describe_map(file_) : text));
+  status_->show_status(text.empty() ? describe_map(file_) : text);
 }
 
 void MapRow::download() {

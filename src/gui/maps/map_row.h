@@ -1,12 +1,11 @@
 #pragma once
 
 #include <QGroupBox>
-#include <QLabel>
-#include <QPushButton>
 #include <memory>
 #include <string>
 
 #include "gui/maps/map_download.h"
+#include "gui/widgets.h"
 
 namespace corvane {
 
@@ -31,7 +30,7 @@ class MapRow : public QGroupBox {
   const std::filesystem::path file_;
   std::unique_ptr<MapDownload> download_;
 
-  QLabel* status_;
+  StatusLine* status_;
   QPushButton* download_button_;
   QPushButton* open_button_;
   QPushButton* delete_button_;

@@ -147,7 +147,7 @@ TEST_F(MapDownloadTest, WaitsForAServiceThatTricklesLongerThanItsPatience) {
 TEST_F(MapDownloadTest, AFullDiskIsAFailure) {
   std::filesystem::create_symlink("/dev/full", folder.path() / "map.png.tmp");
   const LocalMapService server({answer(picture_answer("map"))});
-  EXPECT_THAT(outcome({.address = server.address()}), StartsWith("下載失敗："));
+  EXPECT_EQ(outcome({.address = server.address()}), "下載失敗：磁碟空間不足");
   EXPECT_EQ(folder.file_count(), 0U);
 }
 
