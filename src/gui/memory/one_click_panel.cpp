@@ -34,6 +34,7 @@ void fill(QComboBox* choice, const std::vector<std::string>& texts, const std::s
 
 OneClickPanel::OneClickPanel(std::function<void(bool)> running_changed)
     : QGroupBox("一鍵話卷記憶"), running_changed_(std::move(running_changed)) {
+  setAccessibleName(title());
   profile_ = make_choice([this] { load_points(); });
   start_point_ = make_choice();
   select_button_ = make_btn(
@@ -83,7 +84,6 @@ void OneClickPanel::show_points(std::vector<std::string> points, std::string pro
   post_to(this, [this, points = std::move(points), label = std::move(profile_label)] {
     selection_.show(points, label);
     start_point_->clear();
-    progress_->setText("目前：0/" + QString::number(selection_.options().size()));
     refresh_selection();
   });
 }
@@ -128,11 +128,6 @@ void OneClickPanel::choose_points() {
 }
 
 void OneClickPanel::start() {
-  const std::string start_point = trim(start_point_->currentText().toStdString());
-  if (start_point.empty()) {
-    status_->show_status("請先選擇起始筆");
-    return;
-  }
   if (selection_.selected().empty()) {
     status_->show_status("請先勾選至少一筆座標");
     return;
@@ -141,9 +136,11 @@ void OneClickPanel::start() {
     status_->show_status("未綁定開始 callback");
     return;
   }
+  reset_progress();
   apply({"執行中", true});
   leave_entries(*this);
-  const int start_index = extract_one_click_option_index(start_point).value_or(1);
+  const int start_index =
+      extract_one_click_option_index(start_point_->currentText().toStdString()).value_or(1);
   run_guarded(
       "啟動一鍵記憶失敗",
       [&] {
@@ -161,10 +158,15 @@ void OneClickPanel::stop() {
 }
 
 void OneClickPanel::refresh_selection() {
+  reset_progress();
   const std::string start_point = start_point_->currentText().toStdString();
   fill(start_point_, selection_.selected_options(), start_point);
   selection_hint_->setText(to_qt(selection_.hint()));
   set_label_color(selection_hint_, selection_.nothing_selected() ? TextColor::Danger : TextColor::Muted);
+}
+
+void OneClickPanel::reset_progress() {
+  progress_->setText("目前：0/" + QString::number(selection_.options().size()));
 }
 
 }  // namespace corvane

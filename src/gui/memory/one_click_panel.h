@@ -35,6 +35,7 @@ class OneClickPanel : public QGroupBox, public OneClickCard {
   void stop();
   void apply(const CardState& state);
   void refresh_selection();
+  void reset_progress();
 
   Actions actions_;
   std::function<void(bool)> running_changed_;

@@ -119,6 +119,19 @@ TEST_F(MemoryPageTest, RunsTheTickedLocationsAndRemembersThemForTheProfile) {
   EXPECT_TRUE(button(page_, "送出一次")->isEnabled());
 }
 
+TEST_F(MemoryPageTest, NewTicksForgetTheLastRunAndNoneAreAskedFor) {
+  fill_points();
+  page_.one_click_card().show_progress(3, 3, "丙", "完成");
+  QApplication::processEvents();
+  button(page_, "勾選座標")->click();
+  auto* dialog = page_.findChild<QDialog*>();
+  button(*dialog, "全不選")->click();
+  button(*dialog, "套用")->click();
+  EXPECT_TRUE(shows(page_, "目前：0/3"));
+  button(page_, "開始")->click();
+  EXPECT_TRUE(shows(page_, "請先勾選至少一筆座標"));
+}
+
 TEST_F(MemoryPageTest, OnlyThePlayersChoiceLoadsAProfile) {
   std::vector<std::string> loaded;
   page_.one_click_card().bind(
