@@ -51,6 +51,24 @@ class PanelStyle : public QProxyStyle {
     painter->restore();
   }
 
+  // The usual mark of the focus is an edge in the highlight's colour: a button of that colour needs another.
+  void drawControl(ControlElement element, const QStyleOption* option, QPainter* painter,
+                   const QWidget* widget) const override {
+    QProxyStyle::drawControl(element, option, painter, widget);
+    constexpr State FOCUSED = State_HasFocus | State_KeyboardFocusChange;
+    const QColor text = option->palette.color(QPalette::ButtonText);
+    if (element != CE_PushButton || (option->state & FOCUSED) != FOCUSED ||
+        text != option->palette.color(QPalette::HighlightedText)) {
+      return;
+    }
+    constexpr int INSIDE_THE_EDGE = 2;
+    painter->save();
+    painter->setPen(text);
+    painter->drawRect(
+        option->rect.adjusted(INSIDE_THE_EDGE, INSIDE_THE_EDGE, -INSIDE_THE_EDGE - 1, -INSIDE_THE_EDGE - 1));
+    painter->restore();
+  }
+
   QRect subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const override {
     const QRect rect = QProxyStyle::subElementRect(element, option, widget);
     switch (element) {

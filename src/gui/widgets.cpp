@@ -49,7 +49,7 @@ QPushButton* make_main_btn(std::string_view text, std::function<void()> command,
   QPushButton* button = make_btn(text, std::move(command), width);
   QPalette palette = button->palette();
   // Darker than it is to look: the style lights buttons up, and the text needs its contrast.
-  const QColor ground = palette.color(QPalette::Active, QPalette::Highlight).darker(130);
+  const QColor ground = palette.color(QPalette::Active, QPalette::Highlight).darker(150);
   for (const auto group : {QPalette::Active, QPalette::Inactive}) {
     palette.setColor(group, QPalette::Button, ground);
     palette.setColor(group, QPalette::ButtonText, palette.color(QPalette::Active, QPalette::HighlightedText));

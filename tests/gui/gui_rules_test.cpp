@@ -76,6 +76,7 @@ TEST(StatusColors, TheFirstWordOfTheListDecides) {
   EXPECT_EQ(resolve_status_color("啟動失敗：左鍵連點執行中", WORDS), TextColor::Danger);
   EXPECT_EQ(resolve_status_color("執行中", WORDS), TextColor::Warning);
   EXPECT_EQ(resolve_status_color("", WORDS), TextColor::Info);
+  EXPECT_EQ(resolve_status_color("找不到遊戲視窗", {}), TextColor::Danger);
 }
 
 TEST(ChatColors, EveryReferenceLocationHasAColorWithARegion) {
