@@ -4,9 +4,11 @@
 #include <QFontMetrics>
 #include <QHelpEvent>
 #include <QPainter>
+#include <QRegularExpression>
 #include <QSignalBlocker>
 #include <QStyle>
 #include <QToolTip>
+#include <QValidator>
 #include <algorithm>
 #include <cmath>
 #include <utility>
@@ -23,6 +25,29 @@ constexpr int NARROWEST_CHOICE = 14;
 void break_into_lines(QLabel* label) {
   label->setWordWrap(true);
   label->setMinimumWidth(1);
+}
+
+class SpacesFor : public QValidator {
+ public:
+  SpacesFor(const char* pattern, QObject* parent) : QValidator(parent), pattern_(pattern) {}
+
+  State validate(QString& text, int& cursor) const override {
+    const qsizetype behind_cursor = text.size() - cursor;
+    text.replace(pattern_, " ");
+    cursor = static_cast<int>(std::max(qsizetype(0), text.size() - behind_cursor));
+    return Acceptable;
+  }
+
+ private:
+  const QRegularExpression pattern_;
+};
+
+QLineEdit* make_entry(std::string_view text, int digits, const char* replaced) {
+  constexpr int PADDING = 16;
+  auto* entry = new QLineEdit(to_qt(text));
+  entry->setMaximumWidth(width_of_digits(*entry, digits) + PADDING);
+  entry->setValidator(new SpacesFor(replaced, entry));
+  return entry;
 }
 
 }  // namespace
@@ -71,6 +96,20 @@ QSlider* make_slider(int from, int to, std::function<void(int)> command, int len
 void show_on_slider(QSlider& slider, double value) {
   const QSignalBlocker silent(slider);
   slider.setValue(static_cast<int>(std::lround(value)));
+}
+
+QCheckBox* make_switch(std::string_view text, std::function<void(bool)> command) {
+  auto* box = new QCheckBox(to_qt(text));
+  // Not the click: a screen reader changes the box without one.
+  QObject::connect(box, &QCheckBox::toggled,
+                   [command = std::move(command), failure = "「" + std::string(text) + "」執行失敗"](
+                       bool on) { run_guarded(failure, [&] { command(on); }); });
+  return box;
+}
+
+void show_on_switch(QCheckBox& box, bool on) {
+  const QSignalBlocker silent(box);
+  box.setChecked(on);
 }
 
 QLabel* make_label(std::string_view text) {
@@ -141,10 +180,16 @@ QComboBox* make_choice(std::function<void()> chosen) {
 }
 
 QLineEdit* make_entry(std::string_view text, int digits) {
-  constexpr int PADDING = 16;
-  auto* entry = new QLineEdit(to_qt(text));
-  entry->setMaximumWidth(width_of_digits(*entry, digits) + PADDING);
-  return entry;
+  return make_entry(text, digits, R"(\r\n|[\t-\r\x{1C}-\x{1E}\x{85}\x{2028}\x{2029}])");
+}
+
+QLineEdit* make_lines_entry(int digits) {
+  return make_entry({}, digits, R"(\t)");
+}
+
+void show_in_entry(QLineEdit& entry, std::string_view text) {
+  entry.setText(to_qt(text));
+  entry.setCursorPosition(0);
 }
 
 QHBoxLayout* make_row(std::initializer_list<QWidget*> widgets) {
@@ -164,6 +209,10 @@ void leave_entries(QWidget& card) {
   window.setFocus();
 }
 
+QString plain_tooltip(const QString& text) {
+  return text.isEmpty() ? text : "<p style='white-space: pre-wrap'>" + text.toHtmlEscaped() + "</p>";
+}
+
 int width_of_digits(const QWidget& widget, int digits) {
   return widget.fontMetrics().horizontalAdvance('0') * digits;
 }
@@ -179,7 +228,8 @@ QSize ElidedLabel::minimumSizeHint() const {
 bool ElidedLabel::event(QEvent* event) {
   if (event->type() != QEvent::ToolTip) return QLabel::event(event);
   const bool whole = shown_text() == text();
-  QToolTip::showText(static_cast<QHelpEvent*>(event)->globalPos(), whole ? QString() : text(), this);
+  QToolTip::showText(static_cast<QHelpEvent*>(event)->globalPos(), whole ? QString() : plain_tooltip(text()),
+                     this);
   return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QCheckBox>
 #include <QComboBox>
 #include <QGridLayout>
 #include <QGroupBox>
@@ -38,6 +39,10 @@ QPushButton* make_main_btn(std::string_view text, std::function<void()> command,
 QSlider* make_slider(int from, int to, std::function<void(int)> command, int length = 160);
 // Without a call of its command.
 void show_on_slider(QSlider& slider, double value);
+// A box to tick. The command hears each change, whoever makes it, and runs guarded.
+QCheckBox* make_switch(std::string_view text, std::function<void(bool on)> command);
+// Without a call of its command.
+void show_on_switch(QCheckBox& box, bool on);
 QLabel* make_label(std::string_view text);
 QLabel* make_label(std::string_view text, TextColor color);
 // Breaks into as many lines as it needs.
@@ -60,13 +65,21 @@ QGridLayout* make_rows(QWidget* card);
 // A choice that only the player's pick reports, never a display update. `chosen` runs guarded.
 QComboBox* make_choice(std::function<void()> chosen = {});
 
-// `digits`: how wide it grows at most.
+// `digits`: how wide it grows at most. Line breaks and tabs that are pasted become spaces: the game would
+// take them for keys.
 QLineEdit* make_entry(std::string_view text = {}, int digits = 40);
+// The same, but it keeps its line breaks.
+QLineEdit* make_lines_entry(int digits);
+// So that a long text is read from its start.
+void show_in_entry(QLineEdit& entry, std::string_view text);
 
 QHBoxLayout* make_row(std::initializer_list<QWidget*> widgets);
 
 // Takes the keyboard focus out of a card's entries, never from another program.
 void leave_entries(QWidget& card);
+
+// Shows the text as it is, line by line, and never as markup.
+QString plain_tooltip(const QString& text);
 
 int width_of_digits(const QWidget& widget, int digits);
 

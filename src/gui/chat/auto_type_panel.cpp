@@ -1,6 +1,7 @@
 #include "gui/chat/auto_type_panel.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <QGridLayout>
 #include <algorithm>
@@ -23,6 +24,11 @@ constexpr int INTERVAL_DIGITS = 5;
 constexpr double UNREADABLE_INTERVAL_SEC = 2.0;
 constexpr double LEAST_INTERVAL_SEC = 0.2;
 
+// What is said, a line each.
+QString sentences(const QString& text) {
+  return plain_tooltip(to_qt(fmt::format("{}", fmt::join(chat_messages(text.toStdString()), "\n"))));
+}
+
 std::string read(const QLineEdit* entry) {
   return trim(entry->text().toStdString());
 }
@@ -32,7 +38,10 @@ std::string read(const QLineEdit* entry) {
 AutoTypePanel::AutoTypePanel() : QGroupBox("自動打字") {
   template_ = make_choice([this] { apply_template(); });
   template_name_ = make_entry({}, TEXT_DIGITS);
-  text_ = make_entry({}, TEXT_DIGITS);
+  text_ = make_lines_entry(TEXT_DIGITS);
+  connect(text_, &QLineEdit::textChanged, this, [this](const QString& text) {
+    run_guarded("顯示文字內容提示失敗", [&] { text_->setToolTip(sentences(text)); });
+  });
   interval_ = make_entry("8.0", INTERVAL_DIGITS);
   QPushButton* add = make_btn("新增", [this] { add_template(); });
   QPushButton* update = make_btn("更新", [this] { update_template(); });
@@ -84,8 +93,7 @@ void AutoTypePanel::show_templates(const ChatTemplates& templates) {
     template_->clear();
     for (const ChatTemplate& row : templates.rows()) template_->addItem(to_qt(row.name));
     template_->setCurrentText(to_qt(templates.active().name));
-    text_->setText(to_qt(templates.active().text));
-    text_->setCursorPosition(0);
+    show_in_entry(*text_, templates.active().text);
     // Once it is given, the name would go to the next template that is updated.
     if (read(template_name_) == templates.active().name) template_name_->clear();
   });

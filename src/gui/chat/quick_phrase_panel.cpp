@@ -31,10 +31,7 @@ void QuickPhrasePanel::show(CardState state) {
 
 void QuickPhrasePanel::show_phrases(QuickPhrases phrases) {
   post_to(this, [this, phrases = std::move(phrases)] {
-    for (std::size_t row = 0; row < phrases.size(); ++row) {
-      phrases_.at(row)->setText(to_qt(phrases.at(row)));
-      phrases_.at(row)->setCursorPosition(0);
-    }
+    for (std::size_t row = 0; row < phrases.size(); ++row) show_in_entry(*phrases_.at(row), phrases.at(row));
   });
 }
 

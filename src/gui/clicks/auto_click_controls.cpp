@@ -18,7 +18,7 @@ AutoClickControls::AutoClickControls(QObject* parent) : QObject(parent) {}
 
 QLineEdit* AutoClickControls::make_interval_entry() {
   QLineEdit* entry = make_entry(interval_.toStdString(), 6);
-  connect(entry, &QLineEdit::textEdited, this, &AutoClickControls::set_interval);
+  connect(entry, &QLineEdit::textChanged, this, &AutoClickControls::set_interval);
   entry->setEnabled(!state_.running);
   entries_.push_back(entry);
   return entry;

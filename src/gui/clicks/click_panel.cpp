@@ -5,27 +5,12 @@
 #include "gui/guard.h"
 
 namespace corvane {
-namespace {
-
-// Only the player's own ticks count, not those that show how the feature is doing.
-QCheckBox* make_switch(const char* text, std::function<void(bool on)> switched) {
-  auto* box = new QCheckBox(text);
-  QObject::connect(box, &QCheckBox::clicked, [=, switched = std::move(switched)](bool on) {
-    run_guarded("「" + std::string(text) + "」執行失敗", [&] { switched(on); });
-  });
-  return box;
-}
-
-}  // namespace
-
 ClickPanel::ClickPanel(AutoClickControls& auto_click) : QGroupBox("左鍵連點 / 自動撿物(F4)") {
   QCheckBox* const clicking =
       make_switch("啟用連點", [&](bool on) { on ? auto_click.start_as_typed() : auto_click.stop(); });
-  auto_click.on_running([=](bool running) { clicking->setChecked(running); });
+  auto_click.on_running([=](bool running) { show_on_switch(*clicking, running); });
   QLineEdit* const interval = auto_click.make_interval_entry();
   StatusLine* const status = auto_click.make_status_line();
-  // Room for its longest text, so that no click that starts the run moves the page under the pointer.
-  status->setMinimumHeight(2 * status->fontMetrics().lineSpacing());
   hold_f4_ = make_switch("啟用 F4", [this](bool on) { switch_f4(on); });
   hold_f4_status_ = new StatusLine({}, "按住 F4：未啟動");
 
@@ -34,9 +19,10 @@ ClickPanel::ClickPanel(AutoClickControls& auto_click) : QGroupBox("左鍵連點 
   rows->addWidget(clicking, 0, 0);
   rows->addWidget(make_caption("間隔(秒)：", interval), 0, 1);
   rows->addWidget(interval, 0, 2);
-  rows->addWidget(status, 0, 3);
-  rows->addWidget(hold_f4_, 1, 0);
-  rows->addWidget(hold_f4_status_, 1, 3);
+  // Its longest text needs a line for itself; a second one would move the page under the pointer.
+  rows->addWidget(status, 1, 0, 1, 4);
+  rows->addWidget(hold_f4_, 2, 0);
+  rows->addWidget(hold_f4_status_, 2, 1, 1, 3);
 }
 
 void ClickPanel::show(CardState state) {
@@ -44,7 +30,7 @@ void ClickPanel::show(CardState state) {
 }
 
 void ClickPanel::apply(const CardState& state) {
-  hold_f4_->setChecked(state.running);
+  show_on_switch(*hold_f4_, state.running);
   hold_f4_status_->show_status(state.status);
 }
 

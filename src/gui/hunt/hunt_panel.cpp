@@ -49,14 +49,13 @@ HuntPanel::HuntPanel(const WindowSettings& settings, const SettingReport& report
                        apply_running(false);
                        if (stop) stop();
                      })),
-      full_hunt_(new QCheckBox("完整練功（未勾選只補血）")),
+      full_hunt_(make_switch("完整練功（未勾選只補血）",
+                             [this, report](bool) { report("hunt_mode", hunt_mode()); })),
       detection_(make_choice([this, report] { report("detection.method", detection_method()); })),
       hp_text_(make_label(NO_VALUE)),
       hp_bar_(make_bar(theme::HP_SAFE)),
       mp_text_(make_label(NO_VALUE)),
       mp_bar_(make_bar(theme::MP)) {
-  connect(full_hunt_, &QCheckBox::clicked, this,
-          [this, report] { run_guarded("套用練功模式失敗", [&] { report("hunt_mode", hunt_mode()); }); });
   constexpr const char* METHOD_NAMES[] = {"自動", "YOLO", "動態", "動態與名稱"};
   for (std::size_t i = 0; i < DETECTION_METHODS.size(); ++i) {
     detection_->addItem(METHOD_NAMES[i], to_qt(DETECTION_METHODS[i]));
@@ -103,7 +102,7 @@ void HuntPanel::show_mp(std::optional<double> fraction, const StatDetail& detail
 }
 
 void HuntPanel::show_hunt_mode(const std::string& mode) {
-  post_to(this, [this, full = normalize_hunt_mode(mode) == "full"] { full_hunt_->setChecked(full); });
+  post_to(this, [this, full = normalize_hunt_mode(mode) == "full"] { show_on_switch(*full_hunt_, full); });
 }
 
 void HuntPanel::show_detection_method(const std::string& method) {

@@ -1,6 +1,5 @@
 #include "gui/hunt/tuning_panel.h"
 
-#include <QCheckBox>
 #include <cmath>
 
 #include "gui/guard.h"
@@ -69,11 +68,8 @@ TuningPanel::TuningPanel(const WindowSettings& settings, const SettingReport& re
   for (const Tuning& tuning : TUNINGS) add_slider(*rows, tuning, settings, report);
 
   constexpr std::string_view HOLD_KEY = "timing.heal_use_hold";
-  auto* hold = new QCheckBox("連續按住喝水鍵");
-  hold->setChecked(read_truth(setting_or(settings, HOLD_KEY, false)));
-  connect(hold, &QCheckBox::clicked, this, [report, HOLD_KEY](bool on) {
-    run_guarded("套用連續按住喝水鍵失敗", [&] { report(HOLD_KEY, on); });
-  });
+  QCheckBox* hold = make_switch("連續按住喝水鍵", [report, HOLD_KEY](bool on) { report(HOLD_KEY, on); });
+  show_on_switch(*hold, read_truth(setting_or(settings, HOLD_KEY, false)));
   rows->addWidget(hold, rows->rowCount(), 0, 1, 3);
   rows->addWidget(make_paragraph("勾選後才啟用按住喝水鍵；未勾選為一般連按。", TextColor::Muted),
                   rows->rowCount(), 0, 1, 3);

@@ -138,7 +138,7 @@ void RememberPanel::apply_remember_preset() {
       REFERENCE_LOCATIONS.at(static_cast<std::size_t>(preset_->currentIndex()));
   const ChatColor& color = *find_chat_color(location.color_code);
   color_->setCurrentIndex(color_->findData(to_qt(color.code)));
-  name_->setText(to_qt(location.name));
+  show_in_entry(*name_, location.name);
   preset_hint_->setText("參考顏色：" + to_qt(color.region));
   show_in_chat_color(preset_hint_, color.hex);
   update_preview();

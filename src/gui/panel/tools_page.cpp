@@ -67,8 +67,9 @@ QLayout* ToolsPage::make_pointer_mode(const SettingReport& report, const WindowS
     auto* button = new QRadioButton(text, this);
     button->setAccessibleName("快捷鍵模式 " + button->text());
     button->setChecked(mode == chosen);
-    connect(button, &QRadioButton::clicked, this,
-            [report, mode] { run_guarded("套用快捷鍵模式失敗", [&] { report(KEY, std::string(mode)); }); });
+    connect(button, &QRadioButton::toggled, this, [report, mode](bool on) {
+      if (on) run_guarded("套用快捷鍵模式失敗", [&] { report(KEY, std::string(mode)); });
+    });
     return button;
   };
   auto* auto_click = make_mode("左鍵連點", POINTER_HOTKEY_MODES[0]);

@@ -165,7 +165,7 @@ void PointsPanel::edit_chosen() {
     return relative_->setChecked(true);
   }
   const SavedPoint& point = points_.at(std::size_t(index));
-  name_->setText(to_qt(point.name));
+  show_in_entry(*name_, point.name);
   edit_place(point.place);
 }
 

@@ -56,8 +56,8 @@ void SpellPanel::show_profiles(std::vector<std::string> names, std::string chose
     profile_->clear();
     for (const std::string& name : names) profile_->addItem(to_qt(name));
     profile_->setCurrentText(to_qt(chosen));
-    name_->setText(to_qt(chosen));
-    keys_->setText(to_qt(keys));
+    show_in_entry(*name_, chosen);
+    show_in_entry(*keys_, keys);
   });
 }
 

@@ -66,6 +66,16 @@ TEST_F(TradePageTest, ATextKeepsItsLinesInTheEntry) {
   EXPECT_THAT(calls_, ElementsAre("start 二\n三", "start 四\n五"));
 }
 
+TEST_F(TradePageTest, APhraseIsOneLineWithoutTabs) {
+  QApplication::clipboard()->setText("三\r\n四\t五");
+  QLineEdit& phrase = *entry("1.");
+  phrase.setText("一二");
+  phrase.setCursorPosition(1);
+  phrase.paste();
+  phrase.insert("六");
+  EXPECT_EQ(phrase.text(), "一三 四 五六二");
+}
+
 TEST_F(TradePageTest, ANameIsGivenOnce) {
   entry("模板名稱（新增/改名）")->setText("丙");
   fill();

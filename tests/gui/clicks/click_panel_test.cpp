@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <QAccessible>
 #include <QCheckBox>
 #include <cmath>
 #include <optional>
@@ -50,7 +51,6 @@ TEST_F(ClickPanelTest, AButtonMendsTheIntervalAndABoxLeavesItAsTyped) {
   for (const auto& c : cases) {
     SCOPED_TRACE(c.typed);
     interval.setText(c.typed);
-    emit interval.textEdited(c.typed);
     clicking.click();
     EXPECT_THAT(started.value(), testing::NanSensitiveDoubleEq(c.by_box));
     EXPECT_EQ(interval.text(), c.typed);
@@ -80,6 +80,19 @@ TEST_F(ClickPanelTest, EveryViewShowsTheSameWithoutStartingAnything) {
   settle();
   EXPECT_FALSE(clicking.isChecked());
   EXPECT_TRUE(interval.isEnabled());
+  EXPECT_FALSE(started);
+}
+
+TEST_F(ClickPanelTest, AScreenReaderChangesWhatItShows) {
+  bind();
+  QAccessible::queryAccessibleInterface(&interval)->setText(QAccessible::Value, "0.7");
+  const auto toggle = [&] {
+    QAccessible::queryAccessibleInterface(&clicking)->actionInterface()->doAction(
+        QAccessibleActionInterface::toggleAction());
+  };
+  toggle();
+  EXPECT_EQ(started, 0.7);
+  toggle();
   EXPECT_FALSE(started);
 }
 
