@@ -1,103 +1,76 @@
 #include "features/feature_guard.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
-#include <iterator>
 
 namespace corvane {
 namespace {
 
-struct Rule {
-  Feature starting;
-  Feature running;
-  std::string_view text;
+struct Words {
+  Feature feature;
+  std::string_view refused;  // what a start that is refused begins with
+  std::string_view name;     // as others are told what they have to wait for
+  std::string_view again;    // to whoever starts it twice; empty: say nothing
+  bool is_operation;         // works with the input for long: readiness isn't rebuilt meanwhile
+};
+constexpr Words WORDS[] = {
+    {Feature::RememberCommand, "送出失敗", "記憶地點送出", "送出中", true},
+    {Feature::PointClick, "點擊失敗", "文字搜尋點擊", "點擊中", true},
+    {Feature::CapturePoint, "擷取失敗", "座標擷取", "", true},
+    {Feature::OneClickMemory, "啟動失敗", "一鍵記憶", "執行中", true},
+    {Feature::AutoClick, "啟動失敗", "左鍵連點", "左鍵連點中", true},
+    {Feature::AutoType, "", "", "自動說話已在執行中", true},
+    {Feature::QuickPhrase, "送出失敗", "", "快捷話術送出中", false},
+    {Feature::LeaveParty, "退隊失敗", "", "退隊執行中，請稍候", false},
+    {Feature::AutoSpell, "啟動失敗", "自動施法", "自動施法中", true},
+    {Feature::HoldF4, "啟動失敗", "按住 F4", "", false},
+    {Feature::DriverRepair, "修復失敗", "", "修復中", false},
+    {Feature::DriverInstall, "安裝失敗", "", "安裝中", false},
+    {Feature::KeyDiagnosis, "", "", "診斷正在執行中，請稍候", false},
+    {Feature::ScreenReader, "", "", "讀取中", false},
+    {Feature::RegionTools, "", "", "", false},
 };
 
-constexpr std::string_view REPAIR_REFUSED = "修復失敗：請先停止目前執行中的功能";
+const Words& words_of(Feature feature) {
+  return *std::ranges::find(WORDS, feature, &Words::feature);
+}
 
-// The first rule that applies decides, so the order within a feature is part of what players see. A
-// pair without a rule may run side by side.
-constexpr Rule RULES[] = {
-    {Feature::RememberCommand, Feature::OneClickMemory, "送出失敗：一鍵記憶執行中"},
-    {Feature::RememberCommand, Feature::AutoClick, "送出失敗：左鍵連點執行中"},
-    {Feature::RememberCommand, Feature::AutoSpell, "送出失敗：自動施法執行中"},
-    {Feature::RememberCommand, Feature::PointClick, "送出失敗：文字搜尋點擊執行中"},
-    {Feature::RememberCommand, Feature::RememberCommand, "送出中"},
-
-    {Feature::PointClick, Feature::OneClickMemory, "點擊失敗：一鍵記憶執行中"},
-    {Feature::PointClick, Feature::AutoClick, "點擊失敗：左鍵連點執行中"},
-    {Feature::PointClick, Feature::AutoSpell, "點擊失敗：自動施法執行中"},
-    {Feature::PointClick, Feature::RememberCommand, "點擊失敗：記憶地點送出執行中"},
-    {Feature::PointClick, Feature::PointClick, "點擊中"},
-
-    {Feature::CapturePoint, Feature::OneClickMemory, "擷取失敗：一鍵記憶執行中"},
-    {Feature::CapturePoint, Feature::AutoClick, "擷取失敗：左鍵連點執行中"},
-    {Feature::CapturePoint, Feature::AutoSpell, "擷取失敗：自動施法執行中"},
-    {Feature::CapturePoint, Feature::CapturePoint, ""},
-
-    {Feature::OneClickMemory, Feature::OneClickMemory, "執行中"},
-    {Feature::OneClickMemory, Feature::RememberCommand, "啟動失敗：記憶地點送出執行中"},
-    {Feature::OneClickMemory, Feature::PointClick, "啟動失敗：左鍵點擊執行中"},
-    {Feature::OneClickMemory, Feature::AutoClick, "啟動失敗：左鍵連點執行中"},
-    {Feature::OneClickMemory, Feature::AutoSpell, "啟動失敗：自動施法執行中"},
-    {Feature::OneClickMemory, Feature::CapturePoint, "啟動失敗：座標擷取執行中"},
-    {Feature::OneClickMemory, Feature::HoldF4, "啟動失敗：按住 F4 執行中"},
-
-    {Feature::AutoClick, Feature::AutoClick, "左鍵連點中"},
-    {Feature::AutoClick, Feature::OneClickMemory, "啟動失敗：一鍵記憶執行中"},
-    {Feature::AutoClick, Feature::PointClick, "啟動失敗：文字搜尋點擊執行中"},
-    {Feature::AutoClick, Feature::CapturePoint, "啟動失敗：座標擷取執行中"},
-    {Feature::AutoClick, Feature::RememberCommand, "啟動失敗：記憶地點送出執行中"},
-    {Feature::AutoClick, Feature::AutoSpell, "啟動失敗：自動施法執行中"},
-
-    {Feature::AutoType, Feature::AutoType, "自動說話已在執行中"},
-
-    {Feature::QuickPhrase, Feature::AutoClick, "送出失敗：左鍵連點執行中"},
-    {Feature::QuickPhrase, Feature::AutoSpell, "送出失敗：自動施法執行中"},
-    {Feature::QuickPhrase, Feature::RememberCommand, "送出失敗：記憶地點送出執行中"},
-    {Feature::QuickPhrase, Feature::PointClick, "送出失敗：文字搜尋點擊執行中"},
-    {Feature::QuickPhrase, Feature::QuickPhrase, "快捷話術送出中"},
-
-    {Feature::LeaveParty, Feature::AutoClick, "退隊失敗：左鍵連點執行中"},
-    {Feature::LeaveParty, Feature::AutoSpell, "退隊失敗：自動施法執行中"},
-    {Feature::LeaveParty, Feature::RememberCommand, "退隊失敗：記憶地點送出執行中"},
-    {Feature::LeaveParty, Feature::LeaveParty, "退隊執行中，請稍候"},
-
-    {Feature::AutoSpell, Feature::AutoSpell, "自動施法中"},
-    {Feature::AutoSpell, Feature::OneClickMemory, "啟動失敗：一鍵記憶執行中"},
-    {Feature::AutoSpell, Feature::PointClick, "啟動失敗：文字搜尋點擊執行中"},
-    {Feature::AutoSpell, Feature::CapturePoint, "啟動失敗：座標擷取執行中"},
-    {Feature::AutoSpell, Feature::RememberCommand, "啟動失敗：記憶地點送出執行中"},
-    {Feature::AutoSpell, Feature::AutoClick, "啟動失敗：左鍵連點執行中"},
-    {Feature::AutoSpell, Feature::HoldF4, "啟動失敗：按住 F4 執行中"},
-
-    {Feature::HoldF4, Feature::HoldF4, ""},
-    {Feature::HoldF4, Feature::AutoSpell, "啟動失敗：自動施法執行中"},
-    {Feature::HoldF4, Feature::OneClickMemory, "啟動失敗：一鍵記憶執行中"},
-    {Feature::HoldF4, Feature::PointClick, "啟動失敗：文字搜尋點擊執行中"},
-    {Feature::HoldF4, Feature::CapturePoint, "啟動失敗：座標擷取執行中"},
-    {Feature::HoldF4, Feature::RememberCommand, "啟動失敗：記憶地點送出執行中"},
-
-    {Feature::DriverRepair, Feature::DriverRepair, "修復中"},
-    {Feature::DriverRepair, Feature::HoldF4, REPAIR_REFUSED},
-    {Feature::DriverRepair, Feature::QuickPhrase, REPAIR_REFUSED},
-    {Feature::DriverRepair, Feature::LeaveParty, REPAIR_REFUSED},
-    {Feature::DriverInstall, Feature::DriverInstall, "安裝中"},
-    {Feature::KeyDiagnosis, Feature::KeyDiagnosis, "診斷正在執行中，請稍候"},
-
-    {Feature::ScreenReader, Feature::ScreenReader, "讀取中"},
-    {Feature::ScreenReader, Feature::RegionTools, ""},
-    {Feature::RegionTools, Feature::RegionTools, ""},
+// A pair that isn't named may run side by side. Of several reasons the player is told the first.
+struct Pair {
+  Feature one;
+  Feature other;
+};
+constexpr Pair EXCLUSIVE[] = {
+    {Feature::OneClickMemory, Feature::RememberCommand},
+    {Feature::OneClickMemory, Feature::PointClick},
+    {Feature::OneClickMemory, Feature::CapturePoint},
+    {Feature::AutoClick, Feature::OneClickMemory},
+    {Feature::AutoClick, Feature::PointClick},
+    {Feature::AutoClick, Feature::CapturePoint},
+    {Feature::AutoClick, Feature::RememberCommand},
+    {Feature::AutoSpell, Feature::OneClickMemory},
+    {Feature::AutoSpell, Feature::PointClick},
+    {Feature::AutoSpell, Feature::CapturePoint},
+    {Feature::AutoSpell, Feature::RememberCommand},
+    {Feature::AutoSpell, Feature::AutoClick},
+    {Feature::HoldF4, Feature::AutoSpell},
+    {Feature::HoldF4, Feature::OneClickMemory},
+    {Feature::RememberCommand, Feature::PointClick},
+};
+// The first doesn't start beside the second, but the second does beside the first.
+constexpr Pair WAITING[] = {
+    {Feature::HoldF4, Feature::PointClick},      {Feature::HoldF4, Feature::CapturePoint},
+    {Feature::HoldF4, Feature::RememberCommand}, {Feature::QuickPhrase, Feature::AutoClick},
+    {Feature::QuickPhrase, Feature::AutoSpell},  {Feature::QuickPhrase, Feature::RememberCommand},
+    {Feature::QuickPhrase, Feature::PointClick}, {Feature::LeaveParty, Feature::AutoClick},
+    {Feature::LeaveParty, Feature::AutoSpell},   {Feature::LeaveParty, Feature::RememberCommand},
 };
 
-constexpr Feature OPERATIONS[] = {Feature::RememberCommand, Feature::PointClick, Feature::CapturePoint,
-                                  Feature::OneClickMemory,  Feature::AutoClick,  Feature::AutoType,
-                                  Feature::AutoSpell};
-
-// These rebuild the sender that all operations use.
-std::optional<std::string_view> refusal_beside_any_operation(Feature starting) {
-  if (starting == Feature::DriverRepair) return REPAIR_REFUSED;
-  if (starting == Feature::DriverInstall) return "安裝失敗：請先停止目前執行中的功能";
-  return std::nullopt;
+std::string refusal_text(Feature starting, Feature running) {
+  // The one-click card calls the click on a saved point by another name.
+  const bool click = starting == Feature::OneClickMemory && running == Feature::PointClick;
+  return fmt::format("{}：{}執行中", words_of(starting).refused, click ? "左鍵點擊" : words_of(running).name);
 }
 
 }  // namespace
@@ -112,12 +85,25 @@ std::vector<Worker*> FeatureGuard::workers() const {
   return workers;
 }
 
-std::optional<std::string_view> FeatureGuard::refusal(Feature starting) const {
-  for (const Rule& rule : RULES) {
-    if (rule.starting == starting && running(rule.running)) return rule.text;
+std::optional<std::string> FeatureGuard::refusal(Feature starting) const {
+  for (const auto& [one, other] : EXCLUSIVE) {
+    if (starting == one && running(other)) return refusal_text(starting, other);
+    if (starting == other && running(one)) return refusal_text(starting, one);
   }
-  if (const auto text = refusal_beside_any_operation(starting); text && !operations_are_idle()) return text;
+  for (const auto& [waiting, other] : WAITING) {
+    if (starting == waiting && running(other)) return refusal_text(starting, other);
+  }
+  if (running(starting)) return std::string(words_of(starting).again);
+  if (would_disturb(starting)) return fmt::format("{}：請先停止目前執行中的功能", words_of(starting).refused);
   return std::nullopt;
+}
+
+// A repair may replace the sender under whoever uses it; an installation doesn't wait for the short helpers.
+bool FeatureGuard::would_disturb(Feature starting) const {
+  if (starting != Feature::DriverRepair && starting != Feature::DriverInstall) return false;
+  const bool helps =
+      running(Feature::HoldF4) || running(Feature::QuickPhrase) || running(Feature::LeaveParty);
+  return !operations_are_idle() || (starting == Feature::DriverRepair && helps);
 }
 
 bool FeatureGuard::running(Feature feature) const {
@@ -126,13 +112,13 @@ bool FeatureGuard::running(Feature feature) const {
 }
 
 bool FeatureGuard::operations_are_idle() const {
-  return std::none_of(std::begin(OPERATIONS), std::end(OPERATIONS), [this](Feature f) { return running(f); });
+  return std::ranges::none_of(
+      WORDS, [this](const Words& words) { return words.is_operation && running(words.feature); });
 }
 
 void FeatureGuard::show_on_operations(const std::string& status) const {
-  for (const Feature feature : OPERATIONS) {
-    const auto watched = watched_.find(feature);
-    if (watched != watched_.end() && watched->second.card) watched->second.card->show({status});
+  for (const auto& [feature, watched] : watched_) {
+    if (words_of(feature).is_operation && watched.card) watched.card->show({status});
   }
 }
 

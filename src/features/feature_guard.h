@@ -3,7 +3,6 @@
 #include <map>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "features/status_card.h"
@@ -39,7 +38,7 @@ class FeatureGuard {
   std::vector<Worker*> workers() const;
 
   // The first reason that applies, for the feature's card; none: go ahead. An empty one: say nothing.
-  std::optional<std::string_view> refusal(Feature starting) const;
+  std::optional<std::string> refusal(Feature starting) const;
 
   bool running(Feature feature) const;
   // Whether input readiness may be rebuilt and the cards' status lines overwritten. From any thread.
@@ -48,6 +47,8 @@ class FeatureGuard {
   void show_on_operations(const std::string& status) const;
 
  private:
+  bool would_disturb(Feature starting) const;
+
   struct Watched {
     Worker* worker;
     StatusCard* card;

@@ -36,14 +36,13 @@ bool FeatureRun::start(std::string status, Work work) {
   // After the admission: a sender that had to be made first has reported its "待命" to the card. Before the
   // run: its first words replace these.
   if (!status.empty()) card_.show({std::move(status), true});
-  worker_.start(
+  return worker_.start(
       [this, sender = *admitted,
        work = std::move(work)](const std::stop_token& requested) -> Worker::EndReport {
         const RunStop stop(requested, kind_.ends_by_escape ? escape_watch(readiness_) : nullptr);
         return [this, status = work(stop, sender)] { end(status); };
       },
       [this] { end(kind_.failure); });
-  return true;
 }
 
 void FeatureRun::stop(std::string status) {
@@ -75,7 +74,7 @@ void FeatureRun::refuse(std::string reason) {
 
 std::optional<std::shared_ptr<InputSender>> FeatureRun::admit() {
   if (const auto refusal = guard_.refusal(kind_.feature)) {
-    refuse(std::string(*refusal));
+    refuse(*refusal);
     return std::nullopt;
   }
   if (!kind_.sends_input) return nullptr;

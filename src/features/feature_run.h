@@ -49,6 +49,7 @@ class FeatureRun {
   // at any later moment. The answer is the run's last word on its card.
   using Work = std::function<std::string(const RunStop& stop, const std::shared_ptr<InputSender>& sender)>;
   // Starts when it may, and then shows `status` on the running card; an empty one leaves the card as it is.
+  // False: nothing has started, and the card says why.
   bool start(std::string status, Work work);
 
   // Asks a run under way to end; after its end nothing changes, so that its result stays on the card.

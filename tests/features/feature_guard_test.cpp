@@ -33,21 +33,19 @@ class RunningFeatures {
 struct Case {
   Feature starting;
   std::initializer_list<Feature> running;
-  std::optional<std::string_view> text;
+  std::optional<std::string> text;
 };
 
 TEST(FeatureGuard, TheFirstRuleThatAppliesDecides) {
   const Case cases[] = {
       {Feature::OneClickMemory, {}, std::nullopt},
       {Feature::OneClickMemory, {Feature::AutoSpell, Feature::AutoClick}, "啟動失敗：左鍵連點執行中"},
-      {Feature::OneClickMemory, {Feature::AutoClick, Feature::OneClickMemory}, "執行中"},
-      // The remember card looks at its own run last.
       {Feature::RememberCommand, {Feature::RememberCommand}, "送出中"},
+      {Feature::HoldF4, {Feature::HoldF4}, ""},
       {Feature::RememberCommand,
        {Feature::RememberCommand, Feature::PointClick},
        "送出失敗：文字搜尋點擊執行中"},
       {Feature::HoldF4, {Feature::OneClickMemory, Feature::AutoSpell}, "啟動失敗：自動施法執行中"},
-      {Feature::HoldF4, {Feature::HoldF4, Feature::AutoSpell}, ""},
       // These pairs get along.
       {Feature::AutoClick, {Feature::HoldF4, Feature::AutoType, Feature::LeaveParty}, std::nullopt},
       {Feature::HoldF4, {Feature::AutoClick}, std::nullopt},

@@ -111,29 +111,27 @@ std::vector<KeyMethodResult> diagnose_key_methods(std::string_view key, millisec
 }
 
 KeyDiagnosis::KeyDiagnosis(const FeatureServices& services, KeyTestCard& card, KeyCalls calls)
-    : guard_(services.guard),
-      card_(card),
+    : card_(card),
       calls_(std::move(calls)),
-      worker_("remember-location-key-diag", poster(services.window)) {
-  guard_.watch(Feature::KeyDiagnosis, worker_);
+      run_(services,
+           {.feature = Feature::KeyDiagnosis,
+            .thread_name = "remember-location-key-diag",
+            .failure = "診斷失敗",
+            .ends_by_escape = false,
+            .sends_input = false},
+           card) {
   card.bind({.diagnose = [this](const std::string& key, milliseconds hold) { diagnose(key, hold); }});
 }
 
 void KeyDiagnosis::diagnose(const std::string& key, milliseconds hold) {
-  if (const auto refusal = guard_.refusal(Feature::KeyDiagnosis)) {
-    return card_.show({std::string(*refusal), worker_.running()});
-  }
-  worker_.start(
-      [this, key, hold](const std::stop_token& stop) -> Worker::EndReport {
-        return [&card = card_, results = diagnose_key_methods(key, hold, calls_, stop)] {
-          card.show_details(lines(results));
-          card.show({fmt::format("完成 — {}/{} 種方法成功送出", std::ranges::count_if(results, succeeded),
-                                 results.size())});
-        };
-      },
-      [this] { card_.show({"診斷失敗"}); });
-  card_.show_details("");
-  card_.show({fmt::format("診斷中（{}, hold={}ms）…請切到遊戲視窗觀察", to_upper(key), hold.count()), true});
+  run_.start(fmt::format("診斷中（{}, hold={}ms）…請切到遊戲視窗觀察", to_upper(key), hold.count()),
+             [this, key, hold](const RunStop& stop, const auto&) {
+               card_.show_details("");
+               const auto results = diagnose_key_methods(key, hold, calls_, stop.token());
+               card_.show_details(lines(results));
+               return fmt::format("完成 — {}/{} 種方法成功送出", std::ranges::count_if(results, succeeded),
+                                  results.size());
+             });
 }
 
 }  // namespace corvane

@@ -40,10 +40,9 @@ class KeyDiagnosis {
   void diagnose(const std::string& key, std::chrono::milliseconds hold);
 
  private:
-  FeatureGuard& guard_;
   KeyTestCard& card_;
   const KeyCalls calls_;
-  Worker worker_;
+  FeatureRun run_;  // last: its thread uses all of the above
 };
 
 }  // namespace corvane

@@ -13,10 +13,20 @@ ReadinessDiagnosis::ReadinessDiagnosis(const FeatureServices& services, Readines
       guard_(services.guard),
       window_(services.window),
       card_(card),
-      repair_("remember-location-runtime-repair", poster(window_)),
-      install_("remember-location-runtime-install", poster(window_)) {
-  guard_.watch(Feature::DriverRepair, repair_);
-  guard_.watch(Feature::DriverInstall, install_);
+      repair_(services,
+              {.feature = Feature::DriverRepair,
+               .thread_name = "remember-location-runtime-repair",
+               .failure = "修復失敗",
+               .ends_by_escape = false,
+               .sends_input = false},
+              *this),
+      install_(services,
+               {.feature = Feature::DriverInstall,
+                .thread_name = "remember-location-runtime-install",
+                .failure = "安裝失敗",
+                .ends_by_escape = false,
+                .sends_input = false},
+               *this) {
   readiness_.on_report([this](const ReadinessReport& report) {
     // Features start on the window's thread: only there "nothing is running" stays true while it is used.
     if (std::this_thread::get_id() == window_thread_) return show_report(report);
@@ -41,23 +51,18 @@ void ReadinessDiagnosis::diagnose() {
 }
 
 void ReadinessDiagnosis::repair() {
-  start(Feature::DriverRepair, repair_, &InputReadiness::repair, {"修復中", "修復失敗"});
+  start(repair_, "修復中", &InputReadiness::repair);
 }
 
 void ReadinessDiagnosis::install_interception() {
-  start(Feature::DriverInstall, install_, &InputReadiness::install, {"安裝中", "安裝失敗"});
+  start(install_, "安裝中", &InputReadiness::install);
 }
 
-void ReadinessDiagnosis::start(Feature feature, Worker& worker, Action action, Texts texts) {
-  if (const auto refusal = guard_.refusal(feature)) return show_status(std::string(*refusal));
-  worker.start(
-      [this, action, texts](const std::stop_token& stop) {
-        (readiness_.*action)([this](const Notice& notice) { return window_.notify(notice); }, stop);
-        // Its report has been shown, unless it was stopped; the mark ends.
-        return [this, texts] { show_status(shown_.status == texts.busy ? "待命" : shown_.status); };
-      },
-      [this, texts] { show_status(texts.failure); });
-  show_status(texts.busy);
+void ReadinessDiagnosis::start(FeatureRun& run, std::string status, Action action) {
+  run.start(std::move(status), [this, action](const RunStop& stop, const auto&) {
+    (readiness_.*action)([this](const Notice& notice) { return window_.notify(notice); }, stop.token());
+    return stop.requested() ? "待命" : readiness_.last_report()->card_text;
+  });
 }
 
 void ReadinessDiagnosis::show_report(const ReadinessReport& report) {
@@ -75,12 +80,12 @@ void ReadinessDiagnosis::show_on_card(const ReadinessReport& report) {
     shown_.details += "\nWayland 桌面：在其他程式中按下的 PageUp／PageDown 可能偵測不到";
   }
   if (report.diagnostics.effective_backend) shown_.backend = report.diagnostics.effective_backend;
-  show_status(report.card_text);
+  show({report.card_text, repair_.running() || install_.running()});
 }
 
-void ReadinessDiagnosis::show_status(std::string status) {
-  shown_.status = std::move(status);
-  shown_.repairing = repair_.running() || install_.running();
+void ReadinessDiagnosis::show(CardState state) {
+  shown_.status = std::move(state.status);
+  shown_.repairing = state.running;
   card_.show(shown_);
 }
 

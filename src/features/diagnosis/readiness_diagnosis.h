@@ -10,7 +10,7 @@ namespace corvane {
 
 // The readiness card: diagnose, install and repair, and every report of the readiness shown there and on the
 // idle operations' cards. Made on the window's thread; has to outlive every thread that uses the sender.
-class ReadinessDiagnosis {
+class ReadinessDiagnosis : private StatusCard {
  public:
   ReadinessDiagnosis(const FeatureServices& services, ReadinessCard& card);
 
@@ -21,23 +21,19 @@ class ReadinessDiagnosis {
 
  private:
   using Action = void (InputReadiness::*)(const ShowNotice&, std::stop_token);
-  struct Texts {
-    const char* busy;
-    const char* failure;
-  };
-  void start(Feature feature, Worker& worker, Action action, Texts texts);
+  void start(FeatureRun& run, std::string status, Action action);
   void show_report(const ReadinessReport& report);
   void show_on_card(const ReadinessReport& report);
-  void show_status(std::string status);
+  void show(CardState state) override;  // of a repair or an installation
 
   InputReadiness& readiness_;
-  FeatureGuard& guard_;
+  const FeatureGuard& guard_;
   AppWindow& window_;
   ReadinessCard& card_;
   ReadinessCardState shown_;
   const std::thread::id window_thread_ = std::this_thread::get_id();
-  Worker repair_;
-  Worker install_;
+  FeatureRun repair_;
+  FeatureRun install_;
 };
 
 }  // namespace corvane

@@ -68,7 +68,6 @@ std::string OneClickMemory::show_profile(std::string_view label) {
 }
 
 void OneClickMemory::start(const OneClickStart& start) {
-  if (run_.running()) return run_.refuse("執行中");
   if (tasks_.empty()) {
     return run_.refuse(profile_label_ == DEFAULT_ACTIVE_PROFILE
                            ? "啟動失敗：座標為空"

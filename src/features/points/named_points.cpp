@@ -39,8 +39,13 @@ NamedPoints::NamedPoints(const FeatureServices& services, PointsCard& card,
               .failure = "點擊失敗",
               .ends_by_escape = false},
              card),
-      capture_("remember-location-capture-point", poster(services.window)) {
-  guard_.watch(Feature::CapturePoint, capture_);
+      capture_(services,
+               {.feature = Feature::CapturePoint,
+                .thread_name = "remember-location-capture-point",
+                .failure = "擷取失敗",
+                .ends_by_escape = false,
+                .sends_input = false},
+               capturing_card_) {
   card.bind({.click = [this](const std::string& name) { click(name); },
              .capture = [this] { capture(); },
              .apply = [this](const std::string& name) { apply(name); },
@@ -67,46 +72,31 @@ void NamedPoints::click(const std::string& name) {
 }
 
 void NamedPoints::capture() {
-  if (const auto refusal = guard_.refusal(Feature::CapturePoint)) {
-    if (!refusal->empty()) say(std::string(*refusal));
-    return;
-  }
-  capture_.start(
-      [this](const std::stop_token& stop) -> Worker::EndReport {
-        if (!wait_for(stop, TIME_TO_POINT)) return {};
-        return [this, report = take_pointer()] {
-          card_.show_capturing(false);
-          report();
-        };
-      },
-      [this] {
-        card_.show_capturing(false);
-        say("擷取失敗");
-      });
-  card_.show_capturing(true);
-  say("請在3秒內把滑鼠移到目標點");
+  capture_.start("請在3秒內把滑鼠移到目標點", [this](const RunStop& stop, const auto&) {
+    return wait_for(stop.token(), TIME_TO_POINT) ? take_pointer() : stop.status();
+  });
 }
 
-Worker::EndReport NamedPoints::take_pointer() {
-  const auto failed = [this](std::string text) { return [this, text = std::move(text)] { say(text); }; };
+std::string NamedPoints::take_pointer() {
   const auto pointer = game_.pointer();
-  if (!pointer) {
-    return failed(fmt::format("擷取失敗：無法讀取滑鼠座標 (err={})", get_cursor_last_error()));
-  }
+  if (!pointer) return fmt::format("擷取失敗：無法讀取滑鼠座標 (err={})", get_cursor_last_error());
   ClickPoint place{pointer->x, pointer->y, book_.measures_from_window()};
   if (place.relative_to_window) {
     const auto game = game_.find_game_window();
-    if (!game) return failed("擷取失敗：找不到遊戲視窗");
+    if (!game) return "擷取失敗：找不到遊戲視窗";
     place.x -= game->left;
     place.y -= game->top;
   }
   const auto [name, kept] = book_.add(place);
-  return [this, place, name = name, kept = kept] {
-    card_.show_current(place);
-    card_.show_points(book_.points(), name);
-    say(fmt::format("已擷取固定座標：{} ({}, {}){}", name, place.x, place.y,
-                    kept ? "（已寫入設定檔）" : unless_kept(kept)));
-  };
+  card_.show_current(place);
+  card_.show_points(book_.points(), name);
+  return fmt::format("已擷取固定座標：{} ({}, {}){}", name, place.x, place.y,
+                     kept ? "（已寫入設定檔）" : unless_kept(kept));
+}
+
+void NamedPoints::CapturingCard::show(CardState state) {
+  points_.card_.show_capturing(state.running);
+  points_.say(std::move(state.status));
 }
 
 void NamedPoints::apply(const std::string& name) {

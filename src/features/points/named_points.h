@@ -26,8 +26,8 @@ class NamedPoints {
   void export_all();
 
  private:
-  // What a capture tells, on the window's thread.
-  Worker::EndReport take_pointer();
+  // Saves the pointer's place and answers what the card says of it.
+  std::string take_pointer();
   // The points stay as they are during a one-click run; `action` names what was refused.
   bool one_click_runs(const char* action);
   void show_change(PointBook::Change change, const char* action, const std::string& name,
@@ -41,8 +41,17 @@ class NamedPoints {
   PointsCard& card_;
   const std::filesystem::path export_folder_;
   PointBook book_;
+  // A capture on the card whose state is that of a click.
+  class CapturingCard final : public StatusCard {
+   public:
+    explicit CapturingCard(NamedPoints& points) : points_(points) {}
+    void show(CardState state) override;
+
+   private:
+    NamedPoints& points_;
+  } capturing_card_{*this};
   FeatureRun click_;  // these last: their threads use all of the above
-  Worker capture_;
+  FeatureRun capture_;
 };
 
 }  // namespace corvane

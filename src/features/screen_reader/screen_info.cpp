@@ -38,6 +38,7 @@ ScreenInfo::ScreenInfo(const FeatureServices& services, ScreenInfoCard& card, Re
 }
 
 void ScreenInfo::start(double interval_sec, bool calibrating) {
+  if (region_tool_.running()) return;
   ReaderStart start{.calibrating = calibrating};
   try {
     start.interval = reader_interval(settings_, interval_sec);

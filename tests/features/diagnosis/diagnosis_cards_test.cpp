@@ -152,7 +152,10 @@ struct Strokes {
 
 struct RecordingKeyTestCard final : RecordingCard<KeyTestCard> {
   std::string details;
-  void show_details(std::string text) override { details = std::move(text); }
+  void show_details(std::string text) override {
+    std::lock_guard lock(mutex_);
+    details = std::move(text);
+  }
 };
 
 TEST(KeyDiagnosis, PressesTheKeyByEachOfFourWays) {
