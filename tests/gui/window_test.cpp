@@ -360,7 +360,7 @@ std::vector<QWidget*> tab_stops(QWidget& window) {
 TEST_F(PanelTest, EveryTabStopHasANameOfItsOwnAndShowsItsFocus) {
   auto& developer = *gui.findChild<DeveloperWindow*>();
   developer.show_in_front();
-  settle();
+  ASSERT_TRUE(comes_to_front(developer));
   int stops = 0;
   for (QWidget* window : std::initializer_list<QWidget*>{&gui, &developer}) {
     window->activateWindow();

@@ -67,9 +67,10 @@ std::string AutoType::say(const std::string& message, std::optional<TargetGame>&
   if (!sender) return missing_sender_status(services_.readiness);
   if (!game || !game->is_open()) game = TargetGame::find(services_.game);
   if (!game) return std::string(obstacle_text(SendResult::NoGameWindow));
-  SendResult result{};
+  // A stop may end the wait for a game that hangs, or for the other features, but not the line.
+  SendResult result = game->wait_for_answer(stop.token());
+  if (result != SendResult::Ok) return chat_send_status(result, services_.chat.mode, {});
   do {
-    // A stop may end the wait for the other features, but not the line.
     const auto turn = sender->take_turn(stop.token());
     if (!turn) return stop.status();
     // The player's Esc closes the chat line, and the rest would go into the game itself.
