@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "base/timed_wait.h"
+#include "features/chat/auto_type.h"
 #include "features/chat/leave_party.h"
 #include "features/clicks/auto_click.h"
 #include "features/clicks/hold_f4.h"
@@ -17,6 +18,7 @@
 #include "platform/clipboard.h"
 #include "platform/window_calls.h"
 #include "platform/window_ping.h"
+#include "tests/features/chat/recording_chat_cards.h"
 #include "tests/features/memory/memory_cards.h"
 #include "tests/features/spell/recording_spell_card.h"
 #include "tests/practice_game/game_fixture.h"
@@ -25,6 +27,8 @@ namespace corvane {
 namespace {
 
 using namespace std::chrono_literals;
+using testing::Contains;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
@@ -128,6 +132,28 @@ TEST_F(DisturbedGameTest, AGameThatHangsGetsNothing) {
   ASSERT_TRUE(platform::responds(game.window(), 10s, {}));
   EXPECT_THAT(game.steps(), IsEmpty());
   EXPECT_THAT(game.events("key"), IsEmpty());
+}
+
+TEST_F(DisturbedGameTest, AStopEndsTheWaitForAGameThatHangs) {
+  services.game.responds = [](WindowHandle asked, const std::stop_token& stop) {
+    return platform::responds(asked, 20s, stop);
+  };
+  RecordingAutoTypeCard type_card;
+  RecordingOneClickCard memory_card;
+  RecordingSpeedCard speed_card;
+  AutoType type(services, type_card);
+  OneClickMemory memory(services, memory_card, speed_card);
+  game.freeze();
+  type_card.actions.start("組隊", 1);
+  memory_card.actions.start({});
+  std::this_thread::sleep_for(500ms);
+  const auto asked = std::chrono::steady_clock::now();
+  type_card.actions.stop();
+  memory_card.actions.stop();
+  finish(type.run().worker());
+  finish(memory.worker());
+  EXPECT_LT(std::chrono::steady_clock::now() - asked, 5s);
+  EXPECT_THAT(memory_card.progress(), Not(Contains(HasSubstr("完成"))));
 }
 
 TEST_F(DisturbedGameTest, ClicksAndPickingUpLeaveOffWhileTheGameHangs) {

@@ -69,7 +69,7 @@ std::string OneClickRun::run_steps(const OneClickMemoryTask& task, const TargetG
   }
 
   if (const auto ready = game.come_to_front(stop); ready != SendResult::Ok)
-    return std::string(obstacle_text(ready));
+    return ready == SendResult::Stopped ? STOPPED : std::string(obstacle_text(ready));
   // Before the scroll is open, since it would stay open.
   const GamePoints points(game, ONE_CLICK_BASE_WIDTH, ONE_CLICK_BASE_HEIGHT);
   if (!points.is_open(entry) || (anchor && !points.is_open(*anchor)))
