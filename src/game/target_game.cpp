@@ -15,6 +15,9 @@ SendResult TargetGame::wait_for_answer(const std::stop_token& stop) const {
 
 SendResult TargetGame::come_to_front(const std::stop_token& stop) const {
   if (const auto answered = wait_for_answer(stop); answered != SendResult::Ok) return answered;
+  // A list that loses the front closes, and the player's click on it would hit what lies below.
+  const auto free = wait_for_way([this] { return player_is_free(); }, stop);
+  if (free != SendResult::Ok) return free;
   if (desktop_->bring_to_front(window_, stop)) return SendResult::Ok;
   return stop.stop_requested() ? SendResult::Stopped : explain(SendResult::NotInFront);
 }

@@ -17,5 +17,16 @@ TEST(GamePicture, ItsOutermostPixelsLieOutside) {
   EXPECT_FALSE(is_inside_game({100, 50}, {7, 100, 50, 2, 600, ""}));
 }
 
+TEST(TargetGame, TakesTheFrontOnceThePlayerHasChosenFromAList) {
+  int looks = 3;
+  GameDesktop desktop;
+  desktop.measure = [](WindowHandle window) { return WindowRecord{window, 0, 0, 800, 600, ""}; };
+  desktop.responds = [](WindowHandle, const std::stop_token&) { return true; };
+  desktop.holds_left_button = [] { return false; };
+  desktop.chooses_from_list = [&] { return looks > 0 && looks-- > 0; };
+  desktop.bring_to_front = [&](WindowHandle, const std::stop_token&) { return looks == 0; };
+  EXPECT_EQ(TargetGame(desktop, 7).come_to_front({}), SendResult::Ok);
+}
+
 }  // namespace
 }  // namespace corvane
