@@ -128,7 +128,7 @@ void LeaveParty::start() {
   // Only what is there already: a look at the machine takes longer than leaving by hand.
   if (!readiness_.status().ready || !readiness_.sender())
     return run_.refuse(missing_sender_status(readiness_));
-  run_.start({}, [this](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
+  run_.start("退隊執行中，請稍候", [this](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
     return leave_party(*sender, game_, stop);
   });
 }

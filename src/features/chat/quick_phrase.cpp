@@ -1,5 +1,7 @@
 #include "features/chat/quick_phrase.h"
 
+#include <utility>
+
 #include "base/text_utils.h"
 #include "features/say_in_chat.h"
 
@@ -21,12 +23,12 @@ void QuickPhrase::send(const std::string& text) {
   const std::string phrase = trim(text);
   if (phrase.empty()) return run_.refuse("請先輸入話術內容");
   if (auto_type_.gives_way()) return run_.refuse("快捷話術送出中");
-  if (!auto_type_.running()) return say(phrase);
-  auto_type_.stop("已停止自動說話，送出快速話術中", [this, phrase] { say(phrase); });
+  if (!auto_type_.running()) return say(phrase, "快捷話術送出中");
+  auto_type_.stop("已停止自動說話，送出快速話術中", [this, phrase] { say(phrase, {}); });
 }
 
-void QuickPhrase::say(const std::string& phrase) {
-  run_.start({}, [this, phrase](const RunStop& stop, const auto& sender) {
+void QuickPhrase::say(const std::string& phrase, std::string status) {
+  run_.start(std::move(status), [this, phrase](const RunStop& stop, const auto& sender) {
     return say_in_chat_once(phrase, services_, *sender, "auto_type_quick_send", stop);
   });
 }
