@@ -15,7 +15,8 @@ EventLog::EventLog(const QString& file) : file_(file) {
 void EventLog::write(const QString& event, QJsonObject details) {
   using Milliseconds = std::chrono::duration<double, std::milli>;
   details["event"] = event;
-  details["time"] = Milliseconds(std::chrono::steady_clock::now().time_since_epoch()).count();
+  if (!details.contains("time"))
+    details["time"] = Milliseconds(std::chrono::steady_clock::now().time_since_epoch()).count();
   file_.write(QJsonDocument(details).toJson(QJsonDocument::Compact) + '\n');
   file_.flush();
 }

@@ -6,7 +6,8 @@
 
 namespace corvane {
 
-// One JSON line for each thing that reached the game, flushed at once, with the steady clock's time in ms.
+// One JSON line for each thing that reached the game, flushed at once, with the steady clock's time in ms:
+// now, unless the details tell it.
 class EventLog {
  public:
   explicit EventLog(const QString& file);  // an empty name is standard output

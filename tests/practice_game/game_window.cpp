@@ -18,6 +18,11 @@ bool is_typed(const QString& text) {
   return !text.isEmpty() && text.at(0).unicode() >= 0x20 && text != "\x7f";
 }
 
+// On the display server's clock, the steady one: a busy machine may let the game look at it much later.
+qint64 sent_at(const QInputEvent& event) {
+  return static_cast<qint64>(event.timestamp());
+}
+
 }  // namespace
 
 GameWindow::GameWindow(EventLog& log) : log_(log) {
@@ -42,7 +47,8 @@ void GameWindow::showEvent(QShowEvent*) {
 }
 
 void GameWindow::log_key(const QKeyEvent& event, bool press) {
-  log_.write("key", {{"press", press},
+  log_.write("key", {{"time", sent_at(event)},
+                     {"press", press},
                      {"scan", static_cast<int>(event.nativeScanCode()) - X_KEYCODE_OFFSET},
                      {"key", QKeySequence(event.key()).toString()},
                      {"repeat", event.isAutoRepeat()}});
@@ -97,7 +103,8 @@ void GameWindow::finish_chat_line() {
 void GameWindow::log_button(const QMouseEvent& event, bool press) {
   const qreal scale = devicePixelRatioF();
   const QPointF place = event.position() * scale;
-  log_.write("click", {{"press", press},
+  log_.write("click", {{"time", sent_at(event)},
+                       {"press", press},
                        {"button", event.button() == Qt::LeftButton ? "left" : "other"},
                        {"x", qRound(place.x())},
                        {"y", qRound(place.y())}});
