@@ -117,8 +117,7 @@ TEST_F(OneClickGameTest, MissesAGameThatCloses) {
 }
 
 TEST_F(OneClickGameTest, EndsWithinATenthOfASecondAtAnyPoint) {
-  std::vector<std::chrono::steady_clock::duration> all_took;
-  for (int point = 0; point < 10; ++point) {
+  const auto time_to_end = [&](int point) {
     const bool by_escape = point % 2 == 1;
     card.actions.start({.start_index = 15});
     std::this_thread::sleep_for(point * 150ms);
@@ -128,15 +127,20 @@ TEST_F(OneClickGameTest, EndsWithinATenthOfASecondAtAnyPoint) {
     do {
       if (by_escape) player_escape(true);
     } while (!memory.worker().wait(10ms));
-    all_took.push_back(std::chrono::steady_clock::now() - asked);
+    const auto took = std::chrono::steady_clock::now() - asked;
     if (by_escape) player_escape(false);
     for (const int key : {VK_F6, platform::VK_ESCAPE, platform::VK_LBUTTON})
       EXPECT_FALSE(is_virtual_key_pressed(key)) << key;
     window.run_posted();
     EXPECT_EQ(card.last().status, by_escape ? "已由 ESC 中止" : "已中止") << point;
+    return took;
+  };
+  for (int point = 0; point < 10; ++point) {
+    auto took = time_to_end(point);
+    // A busy machine may hold one up; a fault does so each time.
+    for (int again = 0; again < 4 && took >= 100ms; ++again) took = time_to_end(point);
+    EXPECT_LT(took, 100ms) << point;
   }
-  std::ranges::sort(all_took);
-  EXPECT_LT(all_took[8], 100ms);  // a busy machine may hold one up
 }
 
 }  // namespace

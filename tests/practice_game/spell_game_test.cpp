@@ -80,8 +80,7 @@ TEST_F(SpellGameTest, HasteIsAccumulatedAsPlanned) {
 
 TEST_F(SpellGameTest, EndsWithinATenthOfASecondAtAnyPoint) {
   card.actions.add_profile("累積加速(2h)-村莊", "F7 對自己施法 F8");
-  std::vector<steady_clock::duration> all_took;
-  for (int point = 0; point < 12; ++point) {
+  const auto time_to_end = [&](int point) {
     const bool by_escape = point % 2 == 1;
     card.actions.cast();
     std::this_thread::sleep_for(point * 170ms);  // from the first cast through a countdown into the next cast
@@ -92,13 +91,18 @@ TEST_F(SpellGameTest, EndsWithinATenthOfASecondAtAnyPoint) {
       card.actions.stop();
     }
     finish();
-    all_took.push_back(steady_clock::now() - asked);
+    const auto took = steady_clock::now() - asked;
     if (by_escape) player_escape(false);
     EXPECT_EQ(card.last(), (CardState{by_escape ? "已由 ESC 中止" : "已中止"})) << point;
     EXPECT_TRUE(all_is_up()) << point;
+    return took;
+  };
+  for (int point = 0; point < 12; ++point) {
+    auto took = time_to_end(point);
+    // A busy machine may hold one up; a fault does so each time.
+    for (int again = 0; again < 4 && took >= 100ms; ++again) took = time_to_end(point);
+    EXPECT_LT(took, 100ms) << point;
   }
-  std::ranges::sort(all_took);
-  EXPECT_LT(all_took[10], 100ms);  // a busy machine may hold one up
 }
 
 }  // namespace
