@@ -42,6 +42,7 @@ void AutoType::start(const std::string& text, double interval_sec) {
   AutoTypePlan plan{chat_messages(text), AutoTypePacing::Seconds(interval)};
   if (plan.messages.empty()) return run_.refuse("請先輸入文字");
   if (!run_.may_start()) return;
+  card_.show_interval(interval);
   // The run needs no file; a write that fails is in the log.
   std::ignore = store_auto_type_start(services_.settings, plan.messages, interval);
 

@@ -18,6 +18,7 @@ AutoClick::AutoClick(const FeatureServices& services, AutoClickCard& card)
     : settings_(services.settings),
       readiness_(services.readiness),
       game_(services.game),
+      card_(card),
       timing_(read_auto_click_timing(settings_)),
       switch_(services,
               {.feature = Feature::AutoClick,
@@ -34,8 +35,9 @@ void AutoClick::start(double interval_sec) {
   if (!run.may_start()) return;
   const auto game = TargetGame::find(game_);
   if (!game) return run.refuse("啟動失敗：找不到遊戲視窗");
-  const RealRange pause_sec =
-      read_auto_click_pause_sec(settings_, hold_within(interval_sec, AUTO_CLICK_INTERVAL_SEC));
+  interval_sec = hold_within(interval_sec, AUTO_CLICK_INTERVAL_SEC);
+  card_.show_interval(interval_sec);
+  const RealRange pause_sec = read_auto_click_pause_sec(settings_, interval_sec);
   run.start(fmt::format("左鍵連點中（隨機間隔 {:.2f}~{:.2f}s，僅前景）", pause_sec.low, pause_sec.high),
             [this, game = *game, pause_sec](const RunStop& stop, const auto&) {
               return click_until(stop, game, pause_sec);

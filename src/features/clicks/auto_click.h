@@ -35,6 +35,7 @@ class AutoClick {
   ConfigManager& settings_;
   InputReadiness& readiness_;
   const GameDesktop game_;
+  AutoClickCard& card_;
   const AutoClickTiming timing_;
   SwitchedRun switch_;
 };

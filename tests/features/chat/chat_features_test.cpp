@@ -56,6 +56,7 @@ TEST_F(ChatFeaturesTest, AStartKeepsItsTextAndAStopLetsTheLineFinish) {
   EXPECT_EQ(typing_card.last(), (CardState{"自動說話中：2 句，基準 0.20s", true}));
   EXPECT_EQ(settings.get("input.auto_type_text"), ConfigValue("甲\n乙"));
   EXPECT_EQ(settings.get("input.auto_type_interval_sec"), ConfigValue(0.2));
+  EXPECT_EQ(typing_card.interval, 0.2);
   typing_card.actions.start("丙", 1);
   EXPECT_EQ(typing_card.last(), (CardState{"自動說話已在執行中", true}));
 

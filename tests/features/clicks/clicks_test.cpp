@@ -55,6 +55,7 @@ TEST_F(ClicksTest, ClicksWhereThePointerIsUntilStopped) {
   stop_after(3, feature.worker());
   click_card.actions.start(0);
   EXPECT_EQ(click_card.last(), (CardState{"左鍵連點中（隨機間隔 0.01~0.01s，僅前景）", true}));
+  EXPECT_EQ(click_card.interval_sec, 0.01);
   finish(feature.worker());
   EXPECT_THAT(sent(), ElementsAre("click", "click", "click"));
   EXPECT_EQ(click_card.last(), CardState{"左鍵連點：已停止"});
