@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <limits>
 #include <thread>
 
 #include "base/safe_file.h"
@@ -79,6 +80,13 @@ TEST_F(NamedPointsTest, ClicksASavedPointInTheGame) {
   game_runs = false;
   EXPECT_EQ(click("001"), "找不到遊戲視窗");
   EXPECT_EQ(sent().size(), 2u);
+}
+
+TEST_F(NamedPointsTest, HoldsPlacesWhereADesktopCanReach) {
+  using Limits = std::numeric_limits<int>;
+  card.actions.update("unset", {"far", {Limits::max(), Limits::min(), true}});
+  EXPECT_EQ(click("far"), "已點擊");
+  EXPECT_THAT(sent(), ElementsAre("click 32867,-32717"));
 }
 
 TEST_F(NamedPointsTest, AFailedClickGetsOneOtherSender) {
