@@ -36,8 +36,10 @@ SendResult TargetGame::key_way() const {
 }
 
 SendResult TargetGame::click_way(WinPoint place) const {
-  const SendResult free = player_is_free();
-  return free == SendResult::Ok && desktop_->window_at(place) != window_ ? SendResult::Covered : free;
+  if (const auto free = player_is_free(); free != SendResult::Ok) return free;
+  if (desktop_->window_at(place) != window_) return SendResult::Covered;
+  // The desktop takes no second press of a button that is down.
+  return desktop_->holds_left_button() ? SendResult::ButtonHeld : SendResult::Ok;
 }
 
 SendResult TargetGame::player_is_free() const {

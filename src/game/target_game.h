@@ -38,13 +38,13 @@ class TargetGame {
   // Whether the player's mouse is at work elsewhere than in the game's picture: while a window is dragged,
   // none gets any keys.
   bool player_drags() const;
-  // Or chooses from one of our own lists.
-  SendResult player_is_free() const;
 
   // Whatever else seems to have failed: a closed game is the reason.
   SendResult explain(SendResult result) const;
 
  private:
+  SendResult player_is_free() const;
+
   const GameDesktop* desktop_;
   WindowHandle window_;
 };

@@ -43,6 +43,8 @@ std::string_view obstacle_text(SendResult result) {
       return "正在拖曳視窗";
     case SendResult::ListOpen:
       return "請先關閉面板上展開的清單";
+    case SendResult::ButtonHeld:
+      return "請放開滑鼠左鍵";
   }
   return {};
 }

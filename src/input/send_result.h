@@ -26,6 +26,7 @@ enum class SendResult {
   SuperHeld,
   WindowDragged,
   ListOpen,
+  ButtonHeld,
 };
 
 bool passes_by_itself(SendResult result);

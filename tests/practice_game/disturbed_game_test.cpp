@@ -241,6 +241,24 @@ TEST_F(DisturbedGameTest, ACastWaitsForWhatSwallowsKeysAndSaysWhatItWas) {
   }
 }
 
+// The desktop would swallow the press.
+TEST_F(DisturbedGameTest, AClickWaitsUntilThePlayerLetsGoOfTheButton) {
+  RecordingSpellCard card;
+  AutoSpell spell(services, card);
+  card.actions.save_profile("預設", "補血", "對自己施法");
+  xdotool("mousemove 900 700 mousedown 1");
+  card.actions.cast();
+  finish(spell.worker());
+  EXPECT_EQ(card.last().status, "自動施法失敗：請放開滑鼠左鍵");
+  card.actions.cast();
+  std::this_thread::sleep_for(500ms);
+  xdotool("mouseup 1");
+  finish(spell.worker());
+  EXPECT_EQ(card.last().status, "自動施法完成");
+  ASSERT_TRUE(game.wait_for_count("click", 4));
+  EXPECT_THAT(game.steps(), testing::ElementsAre("click 800,620", "click 638,314"));
+}
+
 TEST_F(DisturbedGameTest, AccumulatingHasteWaitsForAHeldKey) {
   RecordingSpellCard card;
   AutoSpell spell(services, card);

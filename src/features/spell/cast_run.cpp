@@ -89,7 +89,7 @@ SendResult CastRun::send(CastStep step, InputSender& sender, const std::stop_tok
 bool CastRun::wait_for_player(const std::stop_token& stop) const {
   do {
     if (!wait_for(stop, milliseconds(50))) return false;
-  } while (desktop_.holds_modifier() || passes_by_itself(game_->player_is_free()));
+  } while (desktop_.holds_modifier() || desktop_.holds_left_button() || desktop_.chooses_from_list());
   return true;
 }
 
