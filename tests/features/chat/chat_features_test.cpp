@@ -154,7 +154,7 @@ TEST_F(ChatFeaturesTest, LeavingAPartyClicksWhereTheGameShowsIt) {
   finish(party.worker());
   EXPECT_THAT(sent(),
               ElementsAre("hold 29", "key 46", "release 29", "click 132,142", "click 132,143", "key 1"));
-  EXPECT_THAT(party_card.statuses(), ElementsAre("退隊完成"));
+  EXPECT_THAT(party_card.statuses(), ElementsAre("退隊執行中，請稍候", "退隊完成"));
 }
 
 TEST_F(ChatFeaturesTest, CtrlIsLetGoHoweverLeavingEnds) {
