@@ -9,8 +9,36 @@
 #include <cstdlib>
 
 #include "platform/window_calls.h"
+#include "platform/x_connection.h"
 
 namespace corvane::testing_support {
+
+namespace {
+
+// Until the window manager has done what the windows have asked it for: it answers in turn.
+void await_window_manager() {
+  QCoreApplication::processEvents();  // sends what they ask for
+  const auto x = platform::XConnection::open();
+  const xcb_window_t window = xcb_generate_id(x->get());
+  xcb_create_window(x->get(), XCB_COPY_FROM_PARENT, window, x->root(), 0, 0, 1, 1, 0,
+                    XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, 0, nullptr);
+  xcb_client_message_event_t question{};
+  question.response_type = XCB_CLIENT_MESSAGE;
+  question.format = 32;
+  question.window = window;
+  question.type = x->atom("_NET_REQUEST_FRAME_EXTENTS");
+  xcb_send_event(x->get(), false, x->root(),
+                 XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
+                 reinterpret_cast<const char*>(&question));
+  const xcb_atom_t extents = x->atom("_NET_FRAME_EXTENTS");
+  eventually([&] {
+    const auto answer = x->reply(xcb_get_property_reply,
+                                 xcb_get_property(x->get(), false, window, extents, XCB_ATOM_CARDINAL, 0, 4));
+    return answer && answer->value_len > 0;
+  });
+}
+
+}  // namespace
 
 bool eventually(const std::function<bool()>& condition, int milliseconds) {
   const QDeadlineTimer deadline(milliseconds);
@@ -24,6 +52,7 @@ bool eventually(const std::function<bool()>& condition, int milliseconds) {
 }
 
 void settle() {
+  await_window_manager();
   const QDeadlineTimer quiet(150);
   eventually([&] { return quiet.hasExpired(); });
 }

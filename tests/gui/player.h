@@ -10,7 +10,7 @@ namespace corvane::testing_support {
 
 // Lets the window work until the condition holds; false when it doesn't within the time.
 bool eventually(const std::function<bool()>& condition, int milliseconds = 5000);
-// Lets the window work until everything that has reached it so far is done.
+// Lets the window and the window manager work until everything that has reached them so far is done.
 void settle();
 
 // Lets the windows work until the player's keys reach this one; false when they don't within the time.

@@ -361,6 +361,7 @@ TEST_F(PanelTest, EveryTabStopHasANameOfItsOwnAndShowsItsFocus) {
   auto& developer = *gui.findChild<DeveloperWindow*>();
   developer.show_in_front();
   ASSERT_TRUE(comes_to_front(developer));
+  settle();  // a request for the front with an older time than this change would be left out
   int stops = 0;
   for (QWidget* window : std::initializer_list<QWidget*>{&gui, &developer}) {
     window->activateWindow();
