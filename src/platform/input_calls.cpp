@@ -152,9 +152,13 @@ bool mouse_event(std::uint32_t flags) {
 std::optional<WinPoint> left_button_at(bool down, WinPoint place) {
   const auto x = XConnection::shared();
   if (!x || !x->has_xtest()) return std::nullopt;
+  // A busy server may turn to another program after any request, and the player's hand with it.
+  xcb_grab_server(x->get());
   xcb_discard_reply(x->get(), move_cursor(*x, place).sequence);
   const auto stroke = fake_left_button(*x, down);
   const auto pointer = cursor_of(*x);
+  xcb_ungrab_server(x->get());
+  xcb_flush(x->get());
   if (!x->succeeded(stroke)) return std::nullopt;
   if (!down) wait_until_window_manager_lets_go(*x);
   return pointer;

@@ -5,6 +5,7 @@
 #include "input/sendinput_device.h"
 #include "input/stroke_sender.h"
 #include "platform/input_calls.h"
+#include "platform/x_connection.h"
 #include "tests/input/sender_operations.h"
 
 namespace corvane {
@@ -47,6 +48,28 @@ TEST(SendInputSender, ALineArrivesLetterForLetterWhateverThePlayerPresses) {
     ASSERT_TRUE(game.wait_for_count("chat", 1));
     EXPECT_EQ(game.events("chat")[0].text, line);
   }
+}
+
+TEST(SendInputSender, AClickStaysInItsPlaceWhileTheWindowManagerIsBusy) {
+  GameClient game;
+  StrokeSender owned(std::make_unique<SendInputDevice>());
+  InputSender& sender = owned;
+  // As window managers do: no click goes on before this has looked at it.
+  const auto x = platform::XConnection::open();
+  ASSERT_TRUE(x->succeeded(xcb_grab_button_checked(x->get(), false, x->root(), XCB_EVENT_MASK_BUTTON_PRESS,
+                                                   XCB_GRAB_MODE_SYNC, XCB_GRAB_MODE_ASYNC, XCB_NONE,
+                                                   XCB_NONE, XCB_BUTTON_INDEX_1, XCB_MOD_MASK_ANY)));
+  std::jthread busy([&] {
+    const platform::XReply<xcb_generic_event_t> press{xcb_wait_for_event(x->get())};
+    std::this_thread::sleep_for(300ms);
+    x->succeeded(xcb_allow_events_checked(x->get(), XCB_ALLOW_REPLAY_POINTER, XCB_CURRENT_TIME));
+  });
+  EXPECT_EQ(sender.left_click(300, 200), SendResult::Ok);
+  ASSERT_TRUE(platform::SetCursorPos(500, 400));
+  ASSERT_TRUE(game.wait_for_count("click", 2));
+  const auto clicks = game.events("click");
+  EXPECT_EQ(clicks[1].x, clicks[0].x);
+  EXPECT_EQ(clicks[1].y, clicks[0].y);
 }
 
 }  // namespace
