@@ -19,6 +19,7 @@ namespace {
 void await_window_manager() {
   QCoreApplication::processEvents();  // sends what they ask for
   const auto x = platform::XConnection::open();
+  if (!x) return;  // a test without windows
   const xcb_window_t window = xcb_generate_id(x->get());
   xcb_create_window(x->get(), XCB_COPY_FROM_PARENT, window, x->root(), 0, 0, 1, 1, 0,
                     XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, 0, nullptr);
