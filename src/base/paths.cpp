@@ -1,5 +1,7 @@
 #include "base/paths.h"
 
+#include <system_error>
+
 #include "base/text_utils.h"
 #include "platform/system_calls.h"
 
@@ -16,6 +18,11 @@ std::filesystem::path get_runtime_dir() {
 std::filesystem::path resolve_path(const std::filesystem::path& folder, std::string_view configured) {
   const std::string path = trim(configured);
   return path.empty() ? std::filesystem::path() : folder / path;
+}
+
+bool is_file(const std::filesystem::path& path) {
+  std::error_code ignored;
+  return std::filesystem::is_regular_file(path, ignored);
 }
 
 }  // namespace corvane

@@ -12,4 +12,6 @@ std::filesystem::path get_runtime_dir();
 // A path from the settings: relative ones lie under `folder`, an empty one stays empty.
 std::filesystem::path resolve_path(const std::filesystem::path& folder, std::string_view configured);
 
+bool is_file(const std::filesystem::path& path);  // false also when the system can't tell
+
 }  // namespace corvane

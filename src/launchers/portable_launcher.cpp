@@ -8,7 +8,7 @@
 
 #include "base/app_identity.h"
 #include "base/build_target_arch.h"
-#include "base/safe_file.h"
+#include "base/paths.h"
 #include "gui/gui_application.h"
 #include "gui/message_boxes.h"
 #include "platform/system_calls.h"

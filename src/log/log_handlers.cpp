@@ -1,8 +1,6 @@
 #include "log/log_handlers.h"
 
-#include <fcntl.h>
 #include <fmt/chrono.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
@@ -29,23 +27,16 @@ std::string level_name(int level) {
   }
 }
 
-int open_for_writing(const std::filesystem::path& file, FileHandler::Mode mode) {
-  const int start = mode == FileHandler::Mode::Append ? O_APPEND : O_TRUNC;
-  const int descriptor = open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | start, 0666);
-  if (descriptor < 0) throw std::system_error(errno, std::generic_category(), file.string());
-  return descriptor;
+std::FILE* open_for_writing(const std::filesystem::path& file, FileHandler::Mode mode) {
+  std::FILE* const stream =
+      std::fopen(file.string().c_str(), mode == FileHandler::Mode::Append ? "ae" : "we");
+  if (!stream) throw std::system_error(errno, std::generic_category(), file.string());
+  std::setvbuf(stream, nullptr, _IONBF, 0);
+  return stream;
 }
 
-bool write_all(int descriptor, std::string_view bytes) {
-  while (!bytes.empty()) {
-    const ssize_t written = ::write(descriptor, bytes.data(), bytes.size());
-    if (written >= 0) {
-      bytes.remove_prefix(static_cast<std::size_t>(written));
-    } else if (errno != EINTR) {
-      return false;
-    }
-  }
-  return true;
+bool write_all(std::FILE* stream, std::string_view bytes) {
+  return std::fwrite(bytes.data(), 1, bytes.size(), stream) == bytes.size();
 }
 
 }  // namespace
@@ -57,16 +48,14 @@ std::string format_message_only(const LogRecord& record) {
 std::string format_record(const LogRecord& record) {
   using std::chrono::floor, std::chrono::milliseconds, std::chrono::seconds;
   const auto second = floor<seconds>(record.time);
-  const std::time_t time = std::chrono::system_clock::to_time_t(second);
-  std::tm local{};
-  localtime_r(&time, &local);
+  const std::tm local = fmt::localtime(std::chrono::system_clock::to_time_t(second));
   return fmt::format("{:%Y-%m-%d %H:%M:%S},{:03} [{}] {}: {}", local,
                      floor<milliseconds>(record.time - second).count(), level_name(record.level),
                      record.logger, format_message_only(record));
 }
 
-StreamHandler::StreamHandler(int descriptor, HandlerOptions options)
-    : descriptor_(descriptor), options_(std::move(options)) {}
+StreamHandler::StreamHandler(std::FILE* stream, HandlerOptions options)
+    : stream_(stream), options_(std::move(options)) {}
 
 void StreamHandler::handle(const LogRecord& record) {
   if (record.level < options_.level) return;
@@ -77,22 +66,22 @@ void StreamHandler::handle(const LogRecord& record) {
 }
 
 void StreamHandler::write_line(const LogRecord& record) {
-  const bool failed = !write_all(descriptor_, options_.formatter(record) + "\n");
+  const bool failed = !write_all(stream_, options_.formatter(record) + "\n");
   // A full disk says so once, not with every line.
   if (failed && !failing_) {
     const std::string reason = std::generic_category().message(errno);
-    write_all(STDERR_FILENO, fmt::format("The log can't be written: {}\n", reason));
+    write_all(stderr, fmt::format("The log can't be written: {}\n", reason));
   }
   failing_ = failed;
 }
 
-ConsoleHandler::ConsoleHandler(HandlerOptions options) : StreamHandler(STDERR_FILENO, std::move(options)) {}
+ConsoleHandler::ConsoleHandler(HandlerOptions options) : StreamHandler(stderr, std::move(options)) {}
 
 FileHandler::FileHandler(const std::filesystem::path& file, HandlerOptions options, Mode mode)
     : StreamHandler(open_for_writing(file, mode), std::move(options)) {}
 
 FileHandler::~FileHandler() {
-  close(descriptor_);
+  std::fclose(stream_);
 }
 
 }  // namespace corvane::logging

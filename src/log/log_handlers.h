@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdio>
 #include <filesystem>
 #include <memory>
 #include <mutex>
@@ -33,13 +34,13 @@ class StreamHandler : public Handler {
   void handle(const LogRecord& record) final;
 
  protected:
-  StreamHandler(int descriptor, HandlerOptions options);
+  StreamHandler(std::FILE* stream, HandlerOptions options);
 
   // What to do with a record that passed; one thread at a time.
   virtual void emit(const LogRecord& record) { write_line(record); }
   void write_line(const LogRecord& record);
 
-  const int descriptor_;
+  std::FILE* const stream_;
 
  private:
   const HandlerOptions options_;

@@ -6,8 +6,8 @@
 #include "gui/gui_application.h"
 #include "gui/message_boxes.h"
 #include "log/logger.h"
+#include "platform/standard_streams.h"
 #include "startup/program.h"
-#include "startup/standard_streams.h"
 
 namespace corvane {
 namespace {
@@ -25,7 +25,7 @@ void tell_player(const std::exception& error) {
 }  // namespace corvane
 
 int main(int argc, char** argv) {
-  corvane::fill_closed_standard_streams();
+  corvane::platform::fill_closed_standard_streams();
   try {
     return corvane::run_program({argv, argv + argc});
   } catch (const std::exception& error) {

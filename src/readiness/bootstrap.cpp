@@ -7,7 +7,7 @@
 #include <string_view>
 
 #include "base/app_identity.h"
-#include "base/safe_file.h"
+#include "base/paths.h"
 #include "base/text_utils.h"
 #include "input/backend_names.h"
 #include "log/logger.h"

@@ -4,10 +4,10 @@
 #include <stdexcept>
 
 #include "base/paths.h"
-#include "base/safe_file.h"
 #include "base/text_utils.h"
 #include "log/logger.h"
 #include "platform/process.h"
+#include "platform/safe_file.h"
 #include "readiness/status_texts.h"
 #include "readiness/user_notice.h"
 #include "settings/lenient_values.h"
@@ -77,7 +77,7 @@ std::filesystem::path bootstrap_marker_path(const ConfigManager& settings,
 void write_bootstrap_marker(const std::filesystem::path& marker_path) {
   try {
     std::filesystem::create_directories(marker_path.parent_path());
-    replace_file(marker_path, "ok\n");
+    platform::replace_file(marker_path, "ok\n");
   } catch (...) {
     logging::root.exception("寫入 bootstrap marker 失敗: {}", marker_path.string());
   }

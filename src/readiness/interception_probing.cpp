@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "base/safe_file.h"
+#include "base/paths.h"
 #include "input/interception_device.h"
 #include "input/interception_library.h"
 #include "input/scan_codes.h"

@@ -1,7 +1,7 @@
 #include "readiness/machine.h"
 
 #include "base/build_target_arch.h"
-#include "base/safe_file.h"
+#include "base/paths.h"
 #include "input/interception_library.h"
 #include "log/logger.h"
 #include "platform/device_calls.h"

@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "base/paths.h"
-#include "base/safe_file.h"
 #include "base/text_utils.h"
 #include "input/interception_device.h"
 #include "input/sendinput_device.h"

@@ -3,8 +3,8 @@
 #include <mutex>
 #include <stdexcept>
 
-#include "base/safe_file.h"
 #include "log/logger.h"
+#include "platform/safe_file.h"
 #include "settings/yaml_reader.h"
 #include "settings/yaml_writer.h"
 
@@ -23,13 +23,13 @@ void rewrite(const std::filesystem::path& path, const SettingUpdates& updates) {
   auto settings = read_config_file(path);
   if (!settings) throw std::invalid_argument("設定檔根節點必須是 mapping/dict");
   apply_updates(*settings, updates);
-  replace_file(path, write_yaml(*settings));
+  platform::replace_file(path, write_yaml(*settings));
 }
 
 }  // namespace
 
 std::optional<ConfigMapping> read_config_file(const std::filesystem::path& path) {
-  ConfigValue root = read_yaml(read_file(path), path.string());
+  ConfigValue root = read_yaml(platform::read_file(path), path.string());
   if (counts_as_empty(root)) return ConfigMapping{};
   if (auto* settings = root.as<ConfigMapping>()) return std::move(*settings);
   return std::nullopt;

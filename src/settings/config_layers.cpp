@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "base/safe_file.h"
+#include "base/paths.h"
 #include "base/text_utils.h"
 #include "platform/system_calls.h"
 #include "settings/config_file.h"

@@ -3,7 +3,7 @@
 #include <array>
 #include <stdexcept>
 
-#include "base/safe_file.h"
+#include "base/paths.h"
 #include "log/logger.h"
 #include "settings/config_file.h"
 #include "settings/config_layers.h"

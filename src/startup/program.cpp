@@ -6,7 +6,6 @@
 #include "base/app_identity.h"
 #include "base/build_target_arch.h"
 #include "base/paths.h"
-#include "base/safe_file.h"
 #include "features/maps/map_files.h"
 #include "game/game_window.h"
 #include "gui/gui_application.h"

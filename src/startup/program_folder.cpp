@@ -1,10 +1,5 @@
 #include "startup/program_folder.h"
 
-#include <fcntl.h>
-#include <sys/file.h>
-#include <unistd.h>
-
-#include <cerrno>
 #include <chrono>
 #include <stdexcept>
 #include <thread>
@@ -38,16 +33,11 @@ WindowHandle find_window_of_program_in(const std::filesystem::path& folder) {
 
 }  // namespace
 
-ProgramFolder::ProgramFolder(std::filesystem::path folder)
-    : folder_(std::move(folder)), descriptor_(::open(folder_.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {}
-
-ProgramFolder::~ProgramFolder() {
-  if (descriptor_ >= 0) ::close(descriptor_);
-}
+ProgramFolder::ProgramFolder(std::filesystem::path folder) : folder_(std::move(folder)), lock_(folder_) {}
 
 bool ProgramFolder::enter() {
   const auto end = std::chrono::steady_clock::now() + LONGEST_CLOSING;
-  while (!take()) {
+  while (!lock_.take()) {
     if (const WindowHandle window = find_window_of_program_in(folder_); window != NO_WINDOW) {
       ensure_window_foreground(window);
       std::this_thread::sleep_for(SHORTEST_RUN);
@@ -60,11 +50,6 @@ bool ProgramFolder::enter() {
     std::this_thread::sleep_for(50ms);
   }
   return true;
-}
-
-// Some file systems know no locks: better two programs there than none.
-bool ProgramFolder::take() const {
-  return descriptor_ < 0 || ::flock(descriptor_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 }  // namespace corvane

@@ -1,7 +1,8 @@
 #include "startup/runtime_config.h"
 
-#include "base/safe_file.h"
+#include "base/paths.h"
 #include "log/logger.h"
+#include "platform/safe_file.h"
 
 namespace corvane {
 namespace {
@@ -12,7 +13,7 @@ constexpr const char* OLD_CONFIG_FILENAME = "remember_location.yaml";
 
 void copy_content(const fs::path& source, const fs::path& target) {
   fs::create_directories(target.parent_path());
-  replace_file(target, read_file(source));
+  platform::replace_file(target, platform::read_file(source));
 }
 
 }  // namespace

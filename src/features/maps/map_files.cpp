@@ -6,7 +6,7 @@
 #include <charconv>
 #include <string_view>
 
-#include "base/safe_file.h"
+#include "base/paths.h"
 #include "features/maps/map_log.h"
 
 namespace corvane {

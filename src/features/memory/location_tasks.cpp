@@ -8,9 +8,10 @@
 #include <stdexcept>
 #include <utility>
 
-#include "base/safe_file.h"
+#include "base/paths.h"
 #include "base/text_utils.h"
 #include "features/memory/color_rules.h"
+#include "platform/safe_file.h"
 #include "settings/lenient_values.h"
 
 namespace corvane {
@@ -28,7 +29,7 @@ void append_task(std::vector<OneClickMemoryTask>& tasks, std::string name, int x
 }
 
 std::string read_utf8_file(const std::string& path) {
-  const std::string text = read_file(path);
+  const std::string text = platform::read_file(path);
   if (from_code_points(to_code_points(text)) != text) throw std::runtime_error("檔案不是 UTF-8 編碼");
   return std::string(without_byte_order_mark(text));
 }

@@ -5,13 +5,13 @@
 #include <chrono>
 #include <utility>
 
-#include "base/safe_file.h"
 #include "base/timed_wait.h"
 #include "features/points/point_click.h"
 #include "game/fixed_point_click.h"
 #include "input/backend_names.h"
 #include "input/player_input.h"
 #include "log/logger.h"
+#include "platform/safe_file.h"
 
 namespace corvane {
 namespace {
@@ -126,7 +126,7 @@ void NamedPoints::export_all() {
   const std::filesystem::path file = export_folder_ / "text_click_points.txt";
   try {
     std::filesystem::create_directories(export_folder_);
-    replace_file(file, exported_points(points));
+    platform::replace_file(file, exported_points(points));
   } catch (...) {
     logging::root.exception("匯出座標清單失敗");
     return say("匯出失敗：無法寫入 TXT");

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "base/safe_file.h"
+#include "base/paths.h"
 #include "game/fixed_point_click.h"
 #include "input/backend_names.h"
 #include "settings/lenient_values.h"

@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "base/safe_file.h"
+#include "base/paths.h"
 
 namespace corvane {
 namespace {

@@ -6,7 +6,7 @@
 #include <QHBoxLayout>
 #include <utility>
 
-#include "base/safe_file.h"
+#include "base/paths.h"
 #include "features/maps/map_files.h"
 #include "gui/maps/map_viewer.h"
 #include "gui/widgets.h"

@@ -5,8 +5,8 @@
 #include <limits>
 #include <thread>
 
-#include "base/safe_file.h"
 #include "base/timed_wait.h"
+#include "platform/safe_file.h"
 #include "tests/features/feature_fixture.h"
 
 namespace corvane {
@@ -135,7 +135,7 @@ TEST_F(NamedPointsTest, EditsKeepTheirPlaceAndTheirNamesApart) {
   card.actions.export_all();
   const auto list = folder.path() / "lists" / "text_click_points.txt";
   EXPECT_EQ(card.last().status, "已匯出：" + list.string());
-  EXPECT_EQ(read_file(list), exported_points(stored()));
+  EXPECT_EQ(platform::read_file(list), exported_points(stored()));
   std::filesystem::remove_all(folder.path() / "lists");
   folder.write("lists", "a file in the way");
   card.actions.export_all();

@@ -5,9 +5,7 @@
 #include <string_view>
 
 // Whole files, read and replaced; both throw std::system_error.
-namespace corvane {
-
-bool is_file(const std::filesystem::path& path);  // false also when the system can't tell
+namespace corvane::platform {
 
 std::string read_file(const std::filesystem::path& path);
 
@@ -15,4 +13,4 @@ std::string read_file(const std::filesystem::path& path);
 // power included. Its mode stays, and where `path` is a symbolic link, the file behind it is replaced.
 void replace_file(const std::filesystem::path& path, std::string_view content);
 
-}  // namespace corvane
+}  // namespace corvane::platform

@@ -1,9 +1,9 @@
-#include "startup/standard_streams.h"
+#include "platform/standard_streams.h"
 
 #include <fcntl.h>
 #include <unistd.h>
 
-namespace corvane {
+namespace corvane::platform {
 
 void fill_closed_standard_streams() {
   // Each `open` takes the lowest number that is free.
@@ -12,4 +12,4 @@ void fill_closed_standard_streams() {
   if (descriptor >= 0) close(descriptor);
 }
 
-}  // namespace corvane
+}  // namespace corvane::platform

@@ -1,7 +1,6 @@
-#include "base/safe_file.h"
+#include "platform/safe_file.h"
 
 #include <fcntl.h>
-#include <fmt/format.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -11,7 +10,7 @@
 #include <system_error>
 #include <utility>
 
-namespace corvane {
+namespace corvane::platform {
 namespace {
 
 namespace fs = std::filesystem;
@@ -85,7 +84,8 @@ class TemporaryFile {
     fs::path name;
     do {
       name = target;
-      name += fmt::format(".{}-{}.tmp", ::getpid(), ++counter);
+      name += '.';
+      name += std::to_string(::getpid()) + '-' + std::to_string(++counter) + ".tmp";
     } while (fs::exists(fs::symlink_status(name)));
     return name;
   }
@@ -96,11 +96,6 @@ class TemporaryFile {
 };
 
 }  // namespace
-
-bool is_file(const fs::path& path) {
-  std::error_code ignored;
-  return fs::is_regular_file(path, ignored);
-}
 
 std::string read_file(const fs::path& path) {
   const OpenFile file(path, O_RDONLY);
@@ -135,4 +130,4 @@ void replace_file(const fs::path& path, std::string_view content) {
   }
 }
 
-}  // namespace corvane
+}  // namespace corvane::platform
