@@ -7,8 +7,6 @@
 #include <QStyleFactory>
 #include <QStyleOption>
 
-#include "gui/widgets.h"
-
 namespace corvane::theme {
 namespace {
 
@@ -102,13 +100,6 @@ QPalette light_palette() {
 }
 
 }  // namespace
-
-void set_bar_colors(QProgressBar& bar, BarColors colors) {
-  QPalette palette = bar.palette();
-  palette.setColor(QPalette::Base, QColor(to_qt(colors.trough)));
-  palette.setColor(QPalette::Highlight, QColor(to_qt(colors.bar)));
-  bar.setPalette(palette);
-}
 
 void apply() {
   QApplication::setStyle(new PanelStyle);

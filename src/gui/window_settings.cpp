@@ -1,7 +1,6 @@
 #include "gui/window_settings.h"
 
 #include <algorithm>
-#include <span>
 #include <utility>
 
 #include "base/text_utils.h"
@@ -10,17 +9,11 @@
 namespace corvane {
 namespace {
 
-using Codes = std::span<const std::string_view>;
-
 constexpr std::pair<std::string_view, std::string_view> HOTKEY_ALIASES[] = {
     {"pgup", "pageup"}, {"page_up", "pageup"}, {"pgdn", "pagedown"}, {"page_down", "pagedown"}};
 
 std::string one_of(Codes codes, std::string code, std::string_view otherwise) {
   return std::ranges::find(codes, code) != codes.end() ? std::move(code) : std::string(otherwise);
-}
-
-std::string normalize_mode(const ConfigValue& mode, Codes modes) {
-  return one_of(modes, to_lower(read_text(mode)), modes.front());
 }
 
 std::string key_code(const ConfigValue& key) {
@@ -35,12 +28,15 @@ ConfigValue setting_or(const WindowSettings& settings, std::string_view key, Con
   return fallback;
 }
 
-std::string normalize_hunt_mode(const ConfigValue& mode) {
-  return normalize_mode(mode, HUNT_MODES);
+std::string normalize_mode(const ConfigValue& mode, Codes modes) {
+  return one_of(modes, to_lower(read_text(mode)), modes.front());
 }
-std::string normalize_detection_method(const ConfigValue& method) {
-  return normalize_mode(method, DETECTION_METHODS);
+
+std::string normalize_key(const ConfigValue& key, std::string_view fallback, std::string_view last,
+                          Codes keys) {
+  return one_of(keys, key_code(key), one_of(keys, key_code(std::string(fallback)), last));
 }
+
 std::string normalize_pointer_hotkey_mode(const ConfigValue& mode) {
   return normalize_mode(mode, POINTER_HOTKEY_MODES);
 }
@@ -50,12 +46,7 @@ std::string normalize_hotkey_key(const ConfigValue& key, std::string_view fallba
   for (const auto& [alias, meant] : HOTKEY_ALIASES) {
     if (code == alias) code = meant;
   }
-  return one_of(HOTKEY_KEYS, std::move(code), one_of(HOTKEY_KEYS, key_code(std::string(fallback)), "home"));
-}
-
-std::string normalize_low_hp_action_key(const ConfigValue& key, std::string_view fallback) {
-  return one_of(LOW_HP_ACTION_KEYS, key_code(key),
-                one_of(LOW_HP_ACTION_KEYS, key_code(std::string(fallback)), "f7"));
+  return normalize_key(std::move(code), fallback, "home", HOTKEY_KEYS);
 }
 
 }  // namespace corvane

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <functional>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -18,21 +19,19 @@ ConfigValue setting_or(const WindowSettings& settings, std::string_view key, Con
 // Hears of each choice, by the setting's dotted key.
 using SettingReport = std::function<void(std::string_view key, const ConfigValue& value)>;
 
-inline constexpr std::array<std::string_view, 2> HUNT_MODES{"heal_only", "full"};
-inline constexpr std::array<std::string_view, 4> DETECTION_METHODS{"auto", "yolo", "motion", "motion_name"};
 inline constexpr std::array<std::string_view, 2> POINTER_HOTKEY_MODES{"auto_click", "mouse_hold"};
 inline constexpr std::array<std::string_view, 4> HOTKEY_KEYS{"home", "end", "pageup", "pagedown"};
-inline constexpr std::array<std::string_view, 8> LOW_HP_ACTION_KEYS{"f5", "f6",  "f7",  "f8",
-                                                                    "f9", "f10", "f11", "f12"};
 
-// Otherwise the table's first.
-std::string normalize_hunt_mode(const ConfigValue& mode);
-std::string normalize_detection_method(const ConfigValue& method);
+using Codes = std::span<const std::string_view>;
+// What the table holds, otherwise its first.
+std::string normalize_mode(const ConfigValue& mode, Codes modes);
+// What the table holds, otherwise `fallback`, or `last` when that is no key either.
+std::string normalize_key(const ConfigValue& key, std::string_view fallback, std::string_view last,
+                          Codes keys);
+
 std::string normalize_pointer_hotkey_mode(const ConfigValue& mode);
 
 // Otherwise `fallback`, or "home" when that is no key either. Knows "pgup", "page_down" and the like.
 std::string normalize_hotkey_key(const ConfigValue& key, std::string_view fallback);
-// Otherwise `fallback`, or "f7".
-std::string normalize_low_hp_action_key(const ConfigValue& key, std::string_view fallback);
 
 }  // namespace corvane

@@ -2,7 +2,6 @@
 
 #include <fmt/chrono.h>
 
-#include <algorithm>
 #include <cerrno>
 #include <system_error>
 #include <utility>
@@ -59,8 +58,6 @@ StreamHandler::StreamHandler(std::FILE* stream, HandlerOptions options)
 
 void StreamHandler::handle(const LogRecord& record) {
   if (record.level < options_.level) return;
-  const auto keeps = [&](const auto& filter) { return filter->filter(record); };
-  if (!std::all_of(options_.filters.begin(), options_.filters.end(), keeps)) return;
   std::lock_guard lock(mutex_);
   emit(record);
 }

@@ -2,10 +2,8 @@
 
 #include <cstdio>
 #include <filesystem>
-#include <memory>
 #include <mutex>
 #include <string>
-#include <vector>
 
 #include "log/logger.h"
 
@@ -16,16 +14,9 @@ namespace corvane::logging {
 std::string format_record(const LogRecord& record);
 std::string format_message_only(const LogRecord& record);
 
-class Filter {
- public:
-  virtual ~Filter() = default;
-  virtual bool filter(const LogRecord& record) = 0;  // false drops the record
-};
-
 struct HandlerOptions {
   int level = 0;  // the lowest that passes
   std::string (*formatter)(const LogRecord&) = format_record;
-  std::vector<std::shared_ptr<Filter>> filters = {};
 };
 
 // Writes each record at once and whole, so that two threads' lines never mix and none is lost in a crash.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <filesystem>
 #include <mutex>
 #include <optional>
@@ -10,13 +9,6 @@
 #include "settings/config_value.h"
 
 namespace corvane {
-
-struct ConfigRegion {
-  std::int64_t top;
-  std::int64_t left;
-  std::int64_t width;
-  std::int64_t height;
-};
 
 // The program's settings: one tree of the merged configuration layers, addressed by dotted keys and
 // shared by all threads. It knows no setting by name and holds no defaults.
@@ -29,24 +21,14 @@ class ConfigManager {
   std::optional<ConfigValue> get(std::string_view key) const;
   ConfigValue get(std::string_view key, ConfigValue fallback) const;
   ConfigMapping get_section(std::string_view key) const;  // empty when it is no mapping
-  ConfigRegion get_region(std::string_view key) const;    // throws when a side is missing or no number
-  ConfigMapping raw() const;
 
   // For this run only.
   void set(std::string_view key, ConfigValue value);
   // For this run and, in the main file, for the next ones. False: not written, but in force for this run.
   [[nodiscard]] bool store(const SettingUpdates& updates);
 
-  // Reads all layers again; what was only `set` is gone. False: the old settings stay.
-  bool reload();
-  // Only when the main file is newer than what was read. A broken file is read once, not at every call.
-  bool reload_if_changed();
-
- private:
-  using FileTime = std::filesystem::file_time_type;
-
+ protected:
   ConfigMapping read_files() const;
-  std::optional<FileTime> file_time() const;
 
   std::filesystem::path path_;
   // Held while files are read or written, so that memory and file change in the same order.
@@ -54,7 +36,6 @@ class ConfigManager {
   // Guards the members below, in memory only: readers never wait for a disk.
   mutable std::mutex mutex_;
   ConfigMapping data_;
-  std::optional<FileTime> read_time_;
 };
 
 }  // namespace corvane

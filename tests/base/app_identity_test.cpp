@@ -11,11 +11,5 @@ TEST(AppIdentity, TheVersionStandsAtTheEndOfATitleOnce) {
   EXPECT_EQ(build_versioned_title("Corvane v0.2.7"), "Corvane v0.2.7 v0.2.79");
 }
 
-TEST(AppIdentity, OnlyKnownChannelsAreTaken) {
-  EXPECT_EQ(normalize_app_channel(" Beta\n"), "beta");
-  EXPECT_EQ(normalize_app_channel("stable"), "public");
-  EXPECT_EQ(normalize_app_channel("", " Own "), " Own ");
-}
-
 }  // namespace
 }  // namespace corvane

@@ -4,10 +4,10 @@
 #include <set>
 
 #include "game/chat_colors.h"
-#include "gui/hunt/stat_text.h"
 #include "gui/status_colors.h"
 #include "gui/typed_interval.h"
 #include "gui/window_placement.h"
+#include "spare/gui/stat_text.h"
 
 namespace corvane {
 namespace {

@@ -26,6 +26,7 @@
 #include "gui/panel/diagnostics_page.h"
 #include "gui/panel/memory_page.h"
 #include "gui/widgets.h"
+#include "spare/gui/window_texts.h"
 #include "tests/gui/player.h"
 #include "tests/support/captured_log.h"
 
@@ -600,10 +601,10 @@ TEST_F(PanelTest, HoldsItsSizeOpacityAndTitle) {
     options.opacity = given;
     EXPECT_NEAR(ControlPanel(options).windowOpacity(), used, 0.01);
   }
-  gui.update_window_title("  新標題 ");
+  update_window_title(gui, "  新標題 ");
   EXPECT_EQ(gui.windowTitle(), "System Monitor");
   EXPECT_TRUE(eventually([&] { return gui.windowTitle() == "新標題"; }));
-  gui.update_window_title(" \t");
+  update_window_title(gui, " \t");
   settle();
   EXPECT_EQ(gui.windowTitle(), "新標題");
 }

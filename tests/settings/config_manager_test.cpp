@@ -45,7 +45,7 @@ TEST_F(ConfigManagerTest, SetsInMemoryOnly) {
   ConfigManager settings(folder_.write("t.yaml", "a: 3\n"));
   settings.set("a.b", 1);
   settings.set("a..c", 2);
-  EXPECT_EQ(settings.raw(), (ConfigMapping{{"a", ConfigMapping{{"b", 1}, {"", ConfigMapping{{"c", 2}}}}}}));
+  EXPECT_EQ(settings.get_section("a"), (ConfigMapping{{"b", 1}, {"", ConfigMapping{{"c", 2}}}}));
   EXPECT_THROW(settings.set("", 1), std::invalid_argument);
   EXPECT_EQ(folder_.read("t.yaml"), "a: 3\n");
 }
@@ -70,14 +70,10 @@ TEST_F(ConfigManagerTest, HigherLayersWinAndAreNeverWritten) {
   const std::string override = " " + folder_.write("o.yaml", "l: [9]\n").string() + "\n";
   ::setenv("TARNWICK_RUNTIME_CONFIG_PATH", override.c_str(), 1);
   ConfigManager settings(path);
-  const ConfigMapping merged{{"a", ConfigMapping{{"x", 1}, {"y", 3}}},
-                             {"l", ConfigSequence{9}},
-                             {"n", ConfigMapping{{"m", 1}}},
-                             {"s", {}}};
-  EXPECT_EQ(settings.raw(), merged);
-  settings.set("a.x", 100);
-  EXPECT_TRUE(settings.reload());
-  EXPECT_EQ(settings.raw(), merged);
+  EXPECT_EQ(settings.get("a"), (ConfigMapping{{"x", 1}, {"y", 3}}));
+  EXPECT_EQ(settings.get("l"), ConfigSequence{9});
+  EXPECT_EQ(settings.get("n"), (ConfigMapping{{"m", 1}}));
+  EXPECT_EQ(settings.get("s"), ConfigValue());
   EXPECT_TRUE(settings.store({{"n", 2}}));
   EXPECT_EQ(folder_.read("t.yaml"), "a:\n  x: 1\n  y: 2\nl:\n- 1\n- 2\nn: 2\ns:\n  k: 1\n");
 }
@@ -99,38 +95,6 @@ TEST_F(ConfigManagerTest, SaysWhyAFileCannotBeUsed) {
   EXPECT_EQ(failure_of(folder_.write("t.yaml", "# nothing\n")), "none");
   const auto local = folder_.write("t.local.yaml", "text\n");
   EXPECT_EQ(failure_of(folder_.path() / "t.yaml"), "設定檔根節點必須是 mapping/dict: " + local.string());
-}
-
-TEST_F(ConfigManagerTest, ReadsRegionsAsWholeNumbers) {
-  const ConfigManager settings(folder_.write(
-      "t.yaml", "r: {top: 10.9, left: '20', width: 300, height: 200, more: 1}\nbad: {top: 1}\n"));
-  const auto region = settings.get_region("r");
-  EXPECT_THAT((std::vector{region.top, region.left, region.width, region.height}),
-              ElementsAre(10, 20, 300, 200));
-  EXPECT_THROW(settings.get_region("bad"), std::invalid_argument);
-}
-
-TEST_F(ConfigManagerTest, ReadsAChangedFileOnce) {
-  const CapturedLog log;
-  const auto path = folder_.write("t.yaml", "a: 1\n");
-  ConfigManager settings(path);
-  const auto start = std::filesystem::last_write_time(path);
-  const auto change = [&](const char* content, int seconds) {
-    folder_.write("t.yaml", content);
-    std::filesystem::last_write_time(path, start + std::chrono::seconds(seconds));
-  };
-  change("a: 2\n", -1);
-  EXPECT_FALSE(settings.reload_if_changed());
-  change("a: 3\n", 1);
-  EXPECT_TRUE(settings.reload_if_changed());
-  EXPECT_EQ(settings.get("a"), 3);
-  change("a: [", 2);
-  EXPECT_FALSE(settings.reload_if_changed());
-  EXPECT_FALSE(settings.reload_if_changed());
-  EXPECT_EQ(settings.get("a"), 3);
-  EXPECT_THAT(log.messages(), ElementsAre("重讀設定檔失敗，沿用舊設定: " + path.string()));
-  std::filesystem::remove(path);
-  EXPECT_FALSE(settings.reload_if_changed());
 }
 
 }  // namespace

@@ -108,10 +108,6 @@ AboutPage::AboutPage(const AboutTexts& texts, std::function<void()> version_clic
   show_content(texts.content);
 }
 
-void AboutPage::set_content(AboutContent content) {
-  post_to(this, [this, content = std::move(content)] { show_content(content); });
-}
-
 void AboutPage::show_content(const AboutContent& content) {
   if (content.title) title_->setText(to_qt(trim(*content.title)));
   if (content.description) description_->setText(to_qt(trim(*content.description)));

@@ -33,11 +33,9 @@ class AboutPage : public QWidget {
   explicit AboutPage(
       const AboutTexts& texts, std::function<void()> version_clicked = [] {});
 
-  void set_content(AboutContent content);  // from any thread
-
- private:
   void show_content(const AboutContent& content);
 
+ private:
   QLabel* title_;
   QLabel* description_;
   QLabel* features_title_;

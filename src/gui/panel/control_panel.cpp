@@ -98,12 +98,6 @@ QWidget* ControlPanel::make_tools_page(bool text_recognition) {
   return page;
 }
 
-void ControlPanel::update_window_title(std::string title) {
-  title = trim(title);
-  if (title.empty()) return;
-  post_to(this, [this, title = std::move(title)] { setWindowTitle(to_qt(title)); });
-}
-
 void ControlPanel::position_above_game(QRect game) {
   // The game is measured in the screen's own pixels, a scaled desktop's windows in larger ones.
   const qreal scale = devicePixelRatioF();

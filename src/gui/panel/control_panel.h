@@ -56,9 +56,6 @@ class ControlPanel : public QWidget, public AppWindow {
 
   bool list_is_open() const { return open_lists_.any(); }  // from any thread
 
-  // From any thread. A blank title changes nothing.
-  void update_window_title(std::string title);
-
   // `game` with its frame, in the screen's own pixels.
   void position_above_game(QRect game);
 

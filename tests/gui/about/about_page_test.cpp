@@ -7,6 +7,7 @@
 #include <QLabel>
 
 #include "gui/gui_application.h"
+#include "spare/gui/window_texts.h"
 #include "tests/gui/player.h"
 
 namespace corvane {
@@ -38,10 +39,10 @@ TEST_F(AboutPageTest, ShowsOnlyWhatThereIsToTell) {
 
 TEST_F(AboutPageTest, AChangeLeavesTheOtherTextsAlone) {
   AboutPage page({.content = {.title = "Corvane", .features = {{"甲"}}}});
-  page.set_content({.features_title = "本版功能", .coming_soon = "地圖"});
+  update_about_page(page, {.features_title = "本版功能", .coming_soon = "地圖"});
   const auto changed = ElementsAre("Corvane", "• 甲", "即將推出", "地圖", "本版功能", "版本：-");
   EXPECT_TRUE(eventually([&] { return testing::Matches(changed)(texts(page)); }));
-  page.set_content({.features_title = "", .features = {{}}, .coming_soon = " "});
+  update_about_page(page, {.features_title = "", .features = {{}}, .coming_soon = " "});
   const auto emptied = ElementsAre("Corvane", "• 快速記憶地點", "主要功能", "版本：-");
   EXPECT_TRUE(eventually([&] { return testing::Matches(emptied)(texts(page)); }));
 }

@@ -6,6 +6,7 @@
 #include "gui/panel/hotkey_editor.h"
 #include "gui/panel/tools_page.h"
 #include "settings/lenient_values.h"
+#include "spare/gui/hunt_settings.h"
 #include "tests/gui/controls.h"
 
 namespace corvane {

@@ -1,4 +1,4 @@
-#include "gui/hunt/stat_text.h"
+#include "spare/gui/stat_text.h"
 
 #include <fmt/format.h>
 

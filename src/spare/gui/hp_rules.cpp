@@ -1,4 +1,4 @@
-#include "gui/hunt/hp_rules.h"
+#include "spare/gui/hp_rules.h"
 
 #include <algorithm>
 

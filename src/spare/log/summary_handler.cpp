@@ -1,4 +1,4 @@
-#include "log/summary_handler.h"
+#include "spare/log/summary_handler.h"
 
 #include <algorithm>
 #include <numeric>
@@ -32,6 +32,8 @@ AiSummaryHandler::~AiSummaryHandler() {
 }
 
 void AiSummaryHandler::emit(const LogRecord& record) {
+  const auto keeps = [&](const auto& filter) { return filter->filter(record); };
+  if (!std::ranges::all_of(options_.filters, keeps)) return;
   flush_summary(false);
   if (!should_summarize(record)) {
     write_line(record);

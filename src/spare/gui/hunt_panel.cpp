@@ -1,4 +1,4 @@
-#include "gui/hunt/hunt_panel.h"
+#include "spare/gui/hunt_panel.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,8 +6,9 @@
 
 #include "base/text_utils.h"
 #include "gui/guard.h"
-#include "gui/theme.h"
 #include "settings/lenient_values.h"
+#include "spare/gui/dark_palette.h"
+#include "spare/gui/hunt_settings.h"
 
 namespace corvane {
 namespace {

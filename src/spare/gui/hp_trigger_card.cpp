@@ -1,11 +1,12 @@
-#include "gui/hunt/hp_trigger_card.h"
+#include "spare/gui/hp_trigger_card.h"
 
 #include <algorithm>
 
 #include "base/text_utils.h"
 #include "gui/guard.h"
-#include "gui/hunt/hp_rules.h"
 #include "settings/lenient_values.h"
+#include "spare/gui/hp_rules.h"
+#include "spare/gui/hunt_settings.h"
 
 namespace corvane {
 namespace {

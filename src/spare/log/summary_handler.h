@@ -3,11 +3,12 @@
 #include <chrono>
 #include <cstddef>
 #include <filesystem>
+#include <memory>
 #include <string>
 #include <vector>
 
-#include "log/log_filters.h"
 #include "log/log_handlers.h"
+#include "spare/log/log_filters.h"
 
 namespace corvane::logging {
 
@@ -19,6 +20,7 @@ class AiSummaryHandler : public FileHandler {
     Seconds flush_interval{5.0};    // at least 1 s
     std::size_t top_k_events = 8;   // lines in a block; at least 1
     Predicate summarize_predicate;  // which records are held back; none: a fixed choice of chatter
+    std::vector<std::shared_ptr<Filter>> filters = {};
     Mode mode = Mode::Append;
     HandlerOptions handler{0, format_message_only};
     Clock clock = std::chrono::system_clock::now;

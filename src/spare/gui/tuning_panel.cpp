@@ -1,4 +1,4 @@
-#include "gui/hunt/tuning_panel.h"
+#include "spare/gui/tuning_panel.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "log/log_filters.h"
+#include "spare/log/log_filters.h"
 
 #include <gtest/gtest.h>
 

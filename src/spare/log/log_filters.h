@@ -17,6 +17,12 @@ using TimePoint = std::chrono::system_clock::time_point;
 using Clock = std::function<TimePoint()>;
 using Predicate = std::function<bool(const LogRecord&)>;
 
+class Filter {
+ public:
+  virtual ~Filter() = default;
+  virtual bool filter(const LogRecord& record) = 0;  // false drops the record
+};
+
 // The message as an event: its numbers become fixed tokens, so that messages that differ in numbers only
 // fall together. Function keys ("F5") and repeats ("x2") stay, since they tell events apart.
 std::string normalize_message(std::string_view text);

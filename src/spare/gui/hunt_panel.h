@@ -7,10 +7,10 @@
 #include <optional>
 #include <string>
 
-#include "gui/hunt/hp_rules.h"
-#include "gui/hunt/stat_text.h"
 #include "gui/widgets.h"
 #include "gui/window_settings.h"
+#include "spare/gui/hp_rules.h"
+#include "spare/gui/stat_text.h"
 
 namespace corvane {
 

@@ -1,4 +1,4 @@
-#include "log/summary_handler.h"
+#include "spare/log/summary_handler.h"
 
 #include <gtest/gtest.h>
 

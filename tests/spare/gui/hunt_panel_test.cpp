@@ -1,12 +1,12 @@
-#include "gui/hunt/hunt_panel.h"
+#include "spare/gui/hunt_panel.h"
 
 #include <gmock/gmock.h>
 
 #include "gui/gui_application.h"
-#include "gui/hunt/hp_trigger_card.h"
-#include "gui/hunt/tuning_panel.h"
 #include "gui/theme.h"
 #include "settings/lenient_values.h"
+#include "spare/gui/hp_trigger_card.h"
+#include "spare/gui/tuning_panel.h"
 #include "tests/gui/controls.h"
 #include "tests/gui/player.h"
 
