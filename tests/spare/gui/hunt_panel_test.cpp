@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "gui/gui_application.h"
-#include "gui/theme.h"
 #include "settings/lenient_values.h"
+#include "spare/gui/dark_palette.h"
 #include "spare/gui/hp_trigger_card.h"
 #include "spare/gui/tuning_panel.h"
 #include "tests/gui/controls.h"
