@@ -25,7 +25,7 @@ void tell_player(const std::exception& error) {
 }  // namespace corvane
 
 int main(int argc, char** argv) {
-  corvane::platform::fill_closed_standard_streams();
+  corvane::platform::keep_standard_streams();
   try {
     return corvane::run_program({argv, argv + argc});
   } catch (const std::exception& error) {

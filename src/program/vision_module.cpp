@@ -1,7 +1,6 @@
 #include "screen/vision.h"
 #include "screen/vision/frame_preparation.h"
 #include "screen/vision/motion.h"
-#include "screen/vision/picture_search.h"
 #include "screen/vision/tesseract_engine.h"
 
 // What the program finds when it opens this module.
@@ -15,7 +14,6 @@ const corvane::Vision corvane_vision{
     .change_probe = corvane::change_probe,
     .change_score = corvane::change_score,
     .detect_motion = corvane::detect_motion,
-    .find_picture = corvane::find_picture,
     .make_text_engine = corvane::make_text_engine,
 };
 }

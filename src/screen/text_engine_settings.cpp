@@ -128,9 +128,4 @@ std::string describe_engine_failure(std::string_view error) {
   return "初始化錯誤：" + (text.empty() ? "未知原因" : text);
 }
 
-std::vector<OcrLine> LazyTextEngine::read(const Picture& picture, std::stop_token stop) {
-  if (!engine_) engine_ = start_();
-  return engine_->read(picture, std::move(stop));
-}
-
 }  // namespace corvane

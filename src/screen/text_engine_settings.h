@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -46,16 +45,5 @@ OpenedTextEngine open_text_engine(const ConfigManager& settings, const Recogniti
 
 // For a status text.
 std::string describe_engine_failure(std::string_view error);
-
-// An engine that is started by its first reading, and by the next one when that fails.
-class LazyTextEngine : public TextEngine {
- public:
-  explicit LazyTextEngine(std::function<std::unique_ptr<TextEngine>()> start) : start_(std::move(start)) {}
-  std::vector<OcrLine> read(const Picture& picture, std::stop_token stop) override;
-
- private:
-  std::function<std::unique_ptr<TextEngine>()> start_;  // throws when it can't
-  std::unique_ptr<TextEngine> engine_;
-};
 
 }  // namespace corvane

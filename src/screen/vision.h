@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <memory>
-#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -59,9 +58,6 @@ struct Vision {
   double (*change_score)(const Picture& current, const Picture& previous);
   // An empty `previous`, or one of another size, tells of no motion.
   Motion (*detect_motion)(const Picture& previous, const Picture& frame, const MotionOptions& options);
-
-  // Where `wanted` lies in the frame, by its shapes (`grey`) or by its colours, too.
-  std::optional<PixelRect> (*find_picture)(const Picture& frame, const Picture& wanted, bool grey);
 
   // Throws std::exception when the language's data is missing.
   CreatedTextEngine (*make_text_engine)(const TextEngineOptions& options);

@@ -1,6 +1,5 @@
 #include "startup/logging_setup.h"
 
-#include <csignal>
 #include <memory>
 #include <system_error>
 
@@ -20,9 +19,6 @@ int read_level(const ConfigMapping& section, std::string_view key) {
 
 std::optional<std::filesystem::path> setup_logging(const std::filesystem::path& runtime_dir,
                                                    const ConfigMapping& section) {
-  // A console that was closed must not end the program with the next line.
-  std::signal(SIGPIPE, SIG_IGN);
-
   const ConfigValue* configured = section.find("debug_file");
   const bool has_file = configured && !configured->is_null();
   auto file = runtime_dir / (has_file ? read_text(*configured) : "logs/tarnwick.log");

@@ -5,7 +5,6 @@
 
 #include "screen/vision/frame_preparation.h"
 #include "screen/vision/motion.h"
-#include "screen/vision/picture_search.h"
 
 namespace corvane {
 namespace {
@@ -125,21 +124,6 @@ TEST(Motion, FindsWhatMovedTheLargestFirst) {
   EXPECT_THAT(detect_motion(before.grey, moved, {.max_area = 1000}).moved, SizeIs(1));
   EXPECT_THAT(detect_motion(before.grey, moved, {.diff_threshold = 210}).moved, IsEmpty());
   EXPECT_THAT(detect_motion(before.grey, moved.cut({0, 0, 299, 200}), {}).moved, IsEmpty()) << "was resized";
-}
-
-TEST(PictureSearch, FindsAPictureButNoPlainOne) {
-  Picture icon(12, 10, 3);
-  fill(icon, {2, 2, 5, 6}, 220);
-  Picture frame(200, 100, 3);
-  fill(frame, {0, 0, 200, 100}, 60);
-  EXPECT_EQ(find_picture(frame, icon, true), std::nullopt);
-  Picture place = frame.cut({70, 40, 12, 10});
-  for (int y = 0; y < 10; ++y) std::copy_n(icon.row(y), icon.stride(), place.row(y));
-  for (const bool grey : {true, false}) {
-    EXPECT_EQ(find_picture(frame, icon, grey), (PixelRect{70, 40, 12, 10}));
-    EXPECT_EQ(find_picture(frame, Picture(12, 10, 3), grey), std::nullopt) << "one colour";
-    EXPECT_EQ(find_picture(icon, frame, grey), std::nullopt) << "larger than the frame";
-  }
 }
 
 }  // namespace

@@ -2,12 +2,10 @@
 
 #include <algorithm>
 #include <cstddef>
-#include <set>
 #include <string>
 #include <utility>
 
 #include "base/text_utils.h"
-#include "screen/comparable_text.h"
 
 namespace corvane {
 namespace {
@@ -87,17 +85,6 @@ std::vector<OcrLine> merge_readings(const std::vector<std::vector<OcrLine>>& rea
   std::vector<OcrLine> merged;
   for (const Candidate& candidate : kept) merged.push_back(*candidate.line);
   return merged;
-}
-
-std::vector<OcrLine> lines_not_in_ui(std::vector<OcrLine> battle_lines,
-                                     const std::vector<OcrLine>& ui_lines) {
-  std::set<std::string> ui_texts;
-  for (const OcrLine& line : ui_lines) ui_texts.insert(comparable_text(line.text));
-  std::erase_if(battle_lines, [&](const OcrLine& line) {
-    const std::string text = comparable_text(line.text);
-    return !text.empty() && ui_texts.contains(text);
-  });
-  return battle_lines;
 }
 
 }  // namespace corvane

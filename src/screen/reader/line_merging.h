@@ -19,7 +19,4 @@ std::vector<OcrLine> lines_outside(std::vector<OcrLine> lines, const PixelRect& 
 // Subregions are merged each for itself: two bars may well show the same numbers.
 std::vector<OcrLine> merge_readings(const std::vector<std::vector<OcrLine>>& readings);
 
-// Without the lines whose text the UI shows, too, however it is punctuated.
-std::vector<OcrLine> lines_not_in_ui(std::vector<OcrLine> battle_lines, const std::vector<OcrLine>& ui_lines);
-
 }  // namespace corvane

@@ -15,6 +15,8 @@ struct RegionPick {
   std::string name;
   PixelRect rect;  // without an area: not marked
 };
+// Null when nothing was marked under the name.
+const PixelRect* find_pick(const std::vector<RegionPick>& picks, std::string_view name);
 
 // The whole UI as one region; the battle field is then what lies outside.
 SettingUpdates store_ui_region(const PixelRect& rect, PixelSize frame);
@@ -32,12 +34,5 @@ MainRegionPicks store_main_regions(const std::vector<RegionPick>& picks, PixelSi
 // entries stay as they are.
 ConfigSequence store_subregion(const ConfigSequence& stored, std::string_view name, const PixelRect& rect,
                                PixelSize frame);
-
-// The stored list reduced to the UI's own subregions, with those that were marked anew inside `ui`.
-ConfigSequence store_ui_subregions(const ConfigSequence& stored, const std::vector<RegionPick>& picks_in_ui,
-                                   const PixelRect& ui);
-
-// One region's entry for a rectangle that may lie partly or wholly outside the picture.
-ConfigMapping region_entry(const PixelRect& rect, PixelSize frame);
 
 }  // namespace corvane

@@ -23,18 +23,5 @@ TEST(Calibration, TellsRegionsAsFractions) {
             "ROI 校正：\na\nTXT: " + std::string(24, 'x') + "...");
 }
 
-TEST(Calibration, OverlayKeepsLabelsInsideAndShowsSevenLines) {
-  const auto overlay = calibration_overlay({{"battle", {30, -10, 9, 9}}, {"x", {0, 0, 0, 5}}},
-                                           {"1", "2", "3", "4", "5", "6"}, std::string(100, 'x'));
-  ASSERT_EQ(overlay.outlines.size(), 1U);
-  EXPECT_EQ(overlay.outlines[0].colour, (OverlayColour{90, 255, 90}));
-  EXPECT_EQ(overlay.outlines[0].thickness, 2);
-  ASSERT_EQ(overlay.texts.size(), 8U);
-  EXPECT_EQ(overlay.texts[0].text, "BATTLE");
-  EXPECT_EQ(std::pair(overlay.texts[0].x, overlay.texts[0].baseline), std::pair(34, 16));
-  EXPECT_EQ(overlay.texts[7].text, "TXT: " + std::string(90, 'x') + "...");
-  EXPECT_EQ(overlay.texts[7].baseline, 144);
-}
-
 }  // namespace
 }  // namespace corvane

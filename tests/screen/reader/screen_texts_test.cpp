@@ -2,7 +2,6 @@
 
 #include <limits>
 
-#include "screen/comparable_text.h"
 #include "screen/line_selection.h"
 #include "screen/reader/display_texts.h"
 #include "screen/reader/line_merging.h"
@@ -91,16 +90,6 @@ TEST(LineMerging, DropsLinesThatReachIntoAnotherRegion) {
       {line("touches", 1, {60, 40, 80, 50}), line("reaches", 1, {59, 40, 80, 50})}, {400, 300}, {200, 100});
   EXPECT_EQ(texts_of(lines_outside(on_frame, {10, 10, 20, 20})), Texts{"touches"});
   EXPECT_EQ(lines_outside(on_frame, {10, 10, 0, 20}).size(), 2u);
-}
-
-TEST(LineMerging, DropsLinesThatTheUiShowsToo) {
-  const std::pair<const char*, const char*> comparable[] = {
-      {" Ab-12 ", "ab12"},        {"ＨＰ：１００", "ｈｐ１００"},
-      {"攻擊力 ＋5%", "攻擊力5"}, {"İstanbul", "istanbul"},
-      {"½ Ⅻ ②", "½ⅻ②"},           {"!!!", ""}};
-  for (const auto& [text, reduced] : comparable) EXPECT_EQ(comparable_text(text), reduced);
-  const std::vector<OcrLine> battle{line("HP:50", 1), line("orc", 1), line("!", 1)};
-  EXPECT_EQ(texts_of(lines_not_in_ui(battle, {line("hp 50", 1), line("?", 1)})), (Texts{"orc", "!"}));
 }
 
 TEST(TextCorrections, MendsCommonMistakesThenThePlayersOwn) {

@@ -218,42 +218,6 @@ TEST_F(RegionLayoutTest, AddsASubregionOrReplacesThoseOfItsName) {
   EXPECT_THAT(store_subregion({life}, "HPbar", {10, 20, 0, 40}, {1280, 720}), ElementsAre(life));
 }
 
-TEST_F(RegionLayoutTest, KeepsStoredSubregionsInTheirUnit) {
-  const ConfigSequence stored{ConfigMapping{{"name", "custom"}, {"width", 5}, {"height", 5}},
-                              ConfigMapping{{"name", "buff區"},
-                                            {"left", 0.25},
-                                            {"width", 0.5},
-                                            {"height", 0.1},
-                                            {"use_ratio", true},
-                                            {"max_side", 900}},
-                              ConfigMapping{{"name", " MPbar "}, {"left", 0}, {"top", 15}, {"height", 7}}};
-  const auto entry = [](const char* name, ConfigValue left, ConfigValue top, ConfigValue width,
-                        ConfigValue height, bool in_fractions) {
-    return ConfigMapping{{"name", name},   {"left", left},     {"top", top},
-                         {"width", width}, {"height", height}, {"use_ratio", in_fractions}};
-  };
-  EXPECT_THAT(store_ui_subregions(stored, {{"HPbar", {-5, 10, 400, 100}}}, {100, 200, 300, 50}),
-              ElementsAre(entry("HPbar", 100, 210, 300, 40, false), entry("MPbar", 100, 15, 1, 7, false),
-                          entry("buff區", 0.25, 0.0, 0.5, 0.1, true)));
-  EXPECT_THAT(store_ui_subregions(stored, {}, {10, 20, 0, 50}), IsEmpty());
-}
-
-TEST_F(RegionLayoutTest, ARegionEntryHoldsWhatLiesInThePicture) {
-  const struct {
-    PixelRect rect;
-    double left, top, width, height;
-  } cases[] = {
-      {{192, 108, 960, 540}, 0.1, 0.1, 0.5, 0.5},     {{-50, -50, 100, 100}, 0, 0, 0.026, 0.0463},
-      {{5000, 0, 10, 10}, 0.9995, 0, 0.0005, 0.0093}, {{100, 100, 0, -5}, 0.0521, 0.0926, 0.0005, 0.0009},
-      {{-90, 0, 50, 1080}, 0, 0, 0.0005, 1},          {{60, 12, 100, 100}, 0.0312, 0.0111, 0.0521, 0.0926}};
-  for (const auto& [rect, left, top, width, height] : cases) {
-    EXPECT_EQ(region_entry(rect, {1920, 1080}),
-              (ConfigMapping{
-                  {"left", left}, {"top", top}, {"width", width}, {"height", height}, {"use_ratio", true}}))
-        << rect.x;
-  }
-}
-
 TEST_F(RegionLayoutTest, NamesHoldLettersDigitsAndChineseOnly) {
   const std::pair<const char*, const char*> cases[] = {{"  HP bar (main) ", "HP_bar_main"},
                                                        {"__a__", "a"},

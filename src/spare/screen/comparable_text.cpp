@@ -1,4 +1,4 @@
-#include "screen/comparable_text.h"
+#include "spare/screen/comparable_text.h"
 
 #include <unicode/uchar.h>
 

@@ -1,4 +1,4 @@
-#include "screen/text_match.h"
+#include "spare/screen/text_match.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -6,7 +6,7 @@
 #include <span>
 
 #include "base/text_utils.h"
-#include "screen/comparable_text.h"
+#include "spare/screen/comparable_text.h"
 
 namespace corvane {
 namespace {

@@ -1,4 +1,4 @@
-#include "screen/text_match.h"
+#include "spare/screen/text_match.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "features/points/picture_click.h"
+#include "spare/screen/picture_click.h"
 
 #include <algorithm>
 
@@ -35,13 +35,12 @@ std::string click_picture(const ConfigManager& settings, std::span<const std::fi
   const auto folder =
       std::ranges::find_if(folders, [&](const auto& candidate) { return is_file(candidate / wanted); });
   if (folder == folders.end()) return "送出失敗：找不到模板圖片";
-  const Vision* vision = tools.open_vision();
-  if (!vision) return "送出失敗：缺少模板比對相依套件";
+  if (!tools.find) return "送出失敗：缺少模板比對相依套件";
 
   const bool grey = read_truth(settings.get("text_click.template.grayscale", true));
   const Picture picture = tools.load(*folder / wanted);
   const FindPlace find = [&](const Picture& shown) -> std::optional<PicturePlace> {
-    const auto box = vision->find_picture(shown, picture, grey);
+    const auto box = tools.find(shown, picture, grey);
     if (!box) return std::nullopt;
     return PicturePlace{box->x + box->width / 2.0, box->y + box->height / 2.0};
   };

@@ -1,4 +1,4 @@
-#include "screen/screen_scan.h"
+#include "spare/screen/screen_scan.h"
 
 #include <algorithm>
 

@@ -6,15 +6,15 @@
 #include <stop_token>
 #include <string>
 
-#include "screen/screen_scan.h"
-#include "screen/vision.h"
 #include "settings/config_manager.h"
+#include "spare/screen/picture_search.h"
+#include "spare/screen/screen_scan.h"
 
 namespace corvane {
 
 struct PictureTools {
   std::function<Picture(const std::filesystem::path& file)> load;  // throws when it is no picture
-  std::function<const Vision*()> open_vision;                      // null when it isn't installed
+  decltype(&find_picture) find;                                    // null when its library isn't installed
   TakeGamePicture take_picture;
 };
 

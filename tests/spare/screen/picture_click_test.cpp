@@ -1,14 +1,13 @@
-#include "features/points/picture_click.h"
+#include "spare/screen/picture_click.h"
 
 #include <gmock/gmock.h>
 
 #include <QImage>
 
-#include "gui/points/picture_file.h"
 #include "platform/screen_camera.h"
 #include "readiness/sender_bring_up.h"
 #include "screen/game_picture.h"
-#include "screen/text_engine_settings.h"
+#include "spare/screen/picture_file.h"
 #include "tests/practice_game/game_client.h"
 #include "tests/support/recording_sender.h"
 #include "tests/support/temp_folder.h"
@@ -24,9 +23,9 @@ TEST(PictureClick, FindsAPictureInTheGameAndClicksItsMiddle) {
   ASSERT_TRUE(game);
   platform::ScreenCamera camera;
   const PictureTools tools{
-      .load = load_picture,
-      .open_vision = [] { return find_vision({VISION_MODULE}).vision; },
-      .take_picture = [&](const WindowRecord& window) { return take_game_picture(camera, window); }};
+      .load = load_picture, .find = find_picture, .take_picture = [&](const WindowRecord& window) {
+        return take_game_picture(camera, window);
+      }};
 
   const testing_support::TempFolder folder;
   const std::filesystem::path folders[] = {folder.path() / "nowhere", folder.path()};

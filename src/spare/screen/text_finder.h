@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
-#include "screen/screen_scan.h"
 #include "screen/text_engine.h"
-#include "screen/text_match.h"
+#include "spare/screen/screen_scan.h"
+#include "spare/screen/text_match.h"
 
 // Clicks a text wherever the game shows it.
 namespace corvane {

@@ -1,15 +1,13 @@
-#include "gui/points/picture_file.h"
+#include "spare/screen/picture_file.h"
 
 #include <QImage>
 #include <algorithm>
 #include <stdexcept>
 
-#include "gui/widgets.h"
-
 namespace corvane {
 
 Picture load_picture(const std::filesystem::path& file) {
-  const QImage image = QImage(to_qt(file.string())).convertToFormat(QImage::Format_BGR888);
+  const QImage image = QImage(QString::fromStdString(file.string())).convertToFormat(QImage::Format_BGR888);
   if (image.isNull()) throw std::runtime_error("unreadable picture: " + file.string());
   Picture picture(image.width(), image.height(), 3);
   for (int y = 0; y < image.height(); ++y) {

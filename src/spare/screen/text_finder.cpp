@@ -1,4 +1,4 @@
-#include "screen/text_finder.h"
+#include "spare/screen/text_finder.h"
 
 #include <algorithm>
 #include <exception>

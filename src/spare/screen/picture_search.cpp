@@ -1,4 +1,4 @@
-#include "screen/vision/picture_search.h"
+#include "spare/screen/picture_search.h"
 
 #include <opencv2/imgproc.hpp>
 
