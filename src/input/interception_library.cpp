@@ -4,14 +4,14 @@
 #include <string>
 
 #include "base/paths.h"
-#include "platform/shared_library.h"
+#include "platform/system_calls.h"
 
 namespace corvane {
 namespace {
 
 template <typename Function>
-void bind(const platform::SharedLibrary& library, const char* name, Function& function) {
-  function = reinterpret_cast<Function>(library.find(name));
+void bind(const std::filesystem::path& library, const char* name, Function& function) {
+  function = reinterpret_cast<Function>(platform::library_symbol(library, name));
 }
 
 }  // namespace
@@ -20,14 +20,13 @@ InterceptionLibrary load_interception_library(const std::filesystem::path& dll_p
   if (!is_file(dll_path)) {
     throw std::runtime_error("找不到 Interception DLL: " + dll_path.string());
   }
-  const platform::SharedLibrary library(dll_path);
   InterceptionLibrary functions{};
-  bind(library, "interception_create_context", functions.create_context);
-  bind(library, "interception_destroy_context", functions.destroy_context);
-  bind(library, "interception_send", functions.send);
-  bind(library, "interception_is_invalid", functions.is_invalid);
-  bind(library, "interception_is_keyboard", functions.is_keyboard);
-  bind(library, "interception_is_mouse", functions.is_mouse);
+  bind(dll_path, "interception_create_context", functions.create_context);
+  bind(dll_path, "interception_destroy_context", functions.destroy_context);
+  bind(dll_path, "interception_send", functions.send);
+  bind(dll_path, "interception_is_invalid", functions.is_invalid);
+  bind(dll_path, "interception_is_keyboard", functions.is_keyboard);
+  bind(dll_path, "interception_is_mouse", functions.is_mouse);
   return functions;
 }
 

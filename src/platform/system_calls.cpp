@@ -1,9 +1,10 @@
 #include "platform/system_calls.h"
 
+#include <dlfcn.h>
 #include <sys/utsname.h>
 
 #include <cstdlib>
-#include <filesystem>
+#include <stdexcept>
 
 #include "platform/x_connection.h"
 
@@ -21,6 +22,15 @@ std::string machine_name() {
 std::string environment_variable(const char* name) {
   const char* value = std::getenv(name);
   return value ? value : "";
+}
+
+void* library_symbol(const std::filesystem::path& library, const char* name) {
+  // A bare file name would make the loader search the system's folders.
+  void* const loaded = dlopen(std::filesystem::absolute(library).c_str(), RTLD_NOW | RTLD_LOCAL);
+  if (!loaded) throw std::runtime_error(dlerror());
+  void* const symbol = dlsym(loaded, name);
+  if (!symbol) throw std::runtime_error(std::string("function not found: ") + name);
+  return symbol;
 }
 
 bool may_send_input() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <string>
 #include <string_view>
 
@@ -17,6 +18,10 @@ std::string environment_variable(const char* name);
 
 // The file of the running program; empty when the system doesn't tell.
 std::string executable_path();
+
+// A function or variable of a library, which is opened on first use and stays loaded for the life of the
+// process. Throws std::runtime_error.
+void* library_symbol(const std::filesystem::path& library, const char* name);
 
 // Whether this process has the rights that input needs here: a desktop with the XTEST extension.
 bool may_send_input();

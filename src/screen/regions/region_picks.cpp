@@ -7,9 +7,10 @@
 #include <optional>
 #include <utility>
 
-#include "screen/regions/region_entries.h"
+#include "base/rounding.h"
 #include "screen/regions/region_layout.h"
 #include "screen/regions/region_names.h"
+#include "settings/lenient_values.h"
 
 namespace corvane {
 namespace {
@@ -45,6 +46,29 @@ PixelRect box_around(const std::vector<RegionArea>& areas, PixelSize frame) {
 }
 
 }  // namespace
+
+// Pixels are stored as whole numbers.
+ConfigMapping entry_for(const RegionArea& area) {
+  const auto side = [&](double value) {
+    return area.in_fractions ? ConfigValue(value) : ConfigValue(round_half_even(value));
+  };
+  return {{"left", side(area.left)},
+          {"top", side(area.top)},
+          {"width", side(area.width)},
+          {"height", side(area.height)},
+          {"use_ratio", area.in_fractions}};
+}
+
+ConfigMapping named_entry(std::string_view name, const RegionArea& area) {
+  ConfigMapping entry{{"name", std::string(name)}};
+  for (const auto& [key, value] : entry_for(area)) entry.set(key, value);
+  return entry;
+}
+
+std::string stored_name(const ConfigMapping& entry) {
+  const ConfigValue* name = entry.find("name");
+  return name ? read_entry(*name) : std::string();
+}
 
 const PixelRect* find_pick(const std::vector<RegionPick>& picks, std::string_view name) {
   const auto pick = std::ranges::find(picks, name, &RegionPick::name);

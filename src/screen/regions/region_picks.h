@@ -11,6 +11,11 @@
 // of the picture, so that they fit a window of any size.
 namespace corvane {
 
+// How the settings write down a region.
+ConfigMapping entry_for(const RegionArea& area);
+ConfigMapping named_entry(std::string_view name, const RegionArea& area);
+std::string stored_name(const ConfigMapping& entry);  // empty when it has none
+
 struct RegionPick {
   std::string name;
   PixelRect rect;  // without an area: not marked

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QProgressBar>
 #include <string_view>
 
 // Bars and marked rows take their colours from it, texts and grounds stay light.
@@ -28,7 +27,5 @@ inline constexpr BarColors HP_SAFE{"#24282D", "#1E9E5A"};
 inline constexpr BarColors HP_WARNING{"#24282D", "#E68600"};
 inline constexpr BarColors HP_DANGER{"#24282D", "#D9392F"};
 inline constexpr BarColors MP{"#24282D", "#2A7BE4"};
-
-void set_bar_colors(QProgressBar& bar, BarColors colors);
 
 }  // namespace corvane::theme

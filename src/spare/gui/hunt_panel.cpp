@@ -15,11 +15,18 @@ namespace {
 
 constexpr const char* NO_VALUE = "---%";
 
+void set_bar_colors(QProgressBar& bar, theme::BarColors colors) {
+  QPalette palette = bar.palette();
+  palette.setColor(QPalette::Base, QColor(to_qt(colors.trough)));
+  palette.setColor(QPalette::Highlight, QColor(to_qt(colors.bar)));
+  bar.setPalette(palette);
+}
+
 QProgressBar* make_bar(theme::BarColors colors) {
   auto* bar = new QProgressBar;
   bar->setTextVisible(false);
   bar->setValue(0);
-  theme::set_bar_colors(*bar, colors);
+  set_bar_colors(*bar, colors);
   return bar;
 }
 
@@ -137,7 +144,7 @@ void HuntPanel::refresh_state() {
 
 void HuntPanel::set_hp_look(HpLook look) {
   const auto apply = [this](theme::BarColors bar, TextColor text) {
-    theme::set_bar_colors(*hp_bar_, bar);
+    set_bar_colors(*hp_bar_, bar);
     set_label_color(hp_text_, text);
   };
   switch (look) {

@@ -13,7 +13,10 @@ namespace corvane {
 class LazyTextEngine : public TextEngine {
  public:
   explicit LazyTextEngine(std::function<std::unique_ptr<TextEngine>()> start) : start_(std::move(start)) {}
-  std::vector<OcrLine> read(const Picture& picture, std::stop_token stop) override;
+  std::vector<OcrLine> read(const Picture& picture, std::stop_token stop) override {
+    if (!engine_) engine_ = start_();
+    return engine_->read(picture, std::move(stop));
+  }
 
  private:
   std::function<std::unique_ptr<TextEngine>()> start_;  // throws when it can't

@@ -1,6 +1,8 @@
 #include "spare/screen/picture_click.h"
 
+#include <QImage>
 #include <algorithm>
+#include <stdexcept>
 
 #include "base/paths.h"
 #include "game/fixed_point_click.h"
@@ -23,6 +25,17 @@ ScreenScan read_scan(const ConfigManager& settings) {
                     .hold = read("click_hold_ms", click.hold)}};
 }
 
+// In colours, whatever the file's format.
+Picture load_picture(const std::filesystem::path& file) {
+  const QImage image = QImage(QString::fromStdString(file.string())).convertToFormat(QImage::Format_BGR888);
+  if (image.isNull()) throw std::runtime_error("unreadable picture: " + file.string());
+  Picture picture(image.width(), image.height(), 3);
+  for (int y = 0; y < image.height(); ++y) {
+    std::copy_n(image.constScanLine(y), picture.stride(), picture.row(y));
+  }
+  return picture;
+}
+
 }  // namespace
 
 std::string click_picture(const ConfigManager& settings, std::span<const std::filesystem::path> folders,
@@ -38,23 +51,14 @@ std::string click_picture(const ConfigManager& settings, std::span<const std::fi
   if (!tools.find) return "送出失敗：缺少模板比對相依套件";
 
   const bool grey = read_truth(settings.get("text_click.template.grayscale", true));
-  const Picture picture = tools.load(*folder / wanted);
+  const Picture picture = load_picture(*folder / wanted);
   const FindPlace find = [&](const Picture& shown) -> std::optional<PicturePlace> {
     const auto box = tools.find(shown, picture, grey);
     if (!box) return std::nullopt;
     return PicturePlace{box->x + box->width / 2.0, box->y + box->height / 2.0};
   };
-  switch (click_when_found(game, read_scan(settings), tools.take_picture, find, *sender, stop)) {
-    case ScanResult::Clicked:
-      return "已送出";
-    case ScanResult::EmptyWindow:
-      return "送出失敗：遊戲視窗尺寸無效";
-    case ScanResult::NotFound:
-      return "送出失敗：找不到模板";
-    case ScanResult::ClickFailed:
-      break;
-  }
-  return "送出失敗：" + backend + " 滑鼠點擊失敗";
+  return click_when_found(game, read_scan(settings), tools.take_picture, find, *sender, stop,
+                          {"送出失敗：找不到模板", "送出失敗：" + backend + " 滑鼠點擊失敗"});
 }
 
 }  // namespace corvane

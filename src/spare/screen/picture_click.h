@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <functional>
 #include <span>
 #include <stop_token>
 #include <string>
@@ -13,8 +12,7 @@
 namespace corvane {
 
 struct PictureTools {
-  std::function<Picture(const std::filesystem::path& file)> load;  // throws when it is no picture
-  decltype(&find_picture) find;                                    // null when its library isn't installed
+  decltype(&find_picture) find;  // null when its library isn't installed
   TakeGamePicture take_picture;
 };
 

@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <stop_token>
+#include <string>
 
 #include "game/window_search.h"
 #include "input/input_sender.h"
@@ -27,11 +28,14 @@ struct PicturePlace {
 using TakeGamePicture = std::function<Picture(const WindowRecord& game)>;
 using FindPlace = std::function<std::optional<PicturePlace>(const Picture& picture)>;
 
-enum class ScanResult { Clicked, EmptyWindow, NotFound, ClickFailed };
+struct ScanFailures {
+  std::string not_found;
+  std::string click_failed;
+};
 
-// Clicks once. What the two functions throw reaches the caller.
-ScanResult click_when_found(const WindowRecord& game, const ScreenScan& scan,
-                            const TakeGamePicture& take_picture, const FindPlace& find, InputSender& sender,
-                            const std::stop_token& stop);
+// Clicks once. Answers "已送出", or what went wrong. What the two functions throw reaches the caller.
+std::string click_when_found(const WindowRecord& game, const ScreenScan& scan,
+                             const TakeGamePicture& take_picture, const FindPlace& find, InputSender& sender,
+                             const std::stop_token& stop, const ScanFailures& failures);
 
 }  // namespace corvane

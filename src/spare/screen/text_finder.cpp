@@ -44,20 +44,11 @@ std::string click_text(const WantedText& wanted, const WindowRecord& game, const
   try {
     const ScreenScan at_least{std::max(scan.timeout, std::chrono::milliseconds(200)), scan.interval,
                               scan.click};
-    switch (click_when_found(game, at_least, take_picture, find, sender, stop)) {
-      case ScanResult::Clicked:
-        return "已送出";
-      case ScanResult::EmptyWindow:
-        return "送出失敗：遊戲視窗尺寸無效";
-      case ScanResult::NotFound:
-        return NOT_FOUND;
-      case ScanResult::ClickFailed:
-        break;
-    }
+    return click_when_found(game, at_least, take_picture, find, sender, stop,
+                            {NOT_FOUND, "送出失敗：高相容輸入模式滑鼠點擊失敗"});
   } catch (const ReadingFailed&) {
     return "送出失敗：文字辨識失敗";
   }
-  return "送出失敗：高相容輸入模式滑鼠點擊失敗";
 }
 
 std::string location_in_command(std::string_view command) {

@@ -1,12 +1,14 @@
 #include "spare/screen/text_match.h"
 
+#include <unicode/uchar.h>
+
 #include <algorithm>
 #include <cstddef>
 #include <map>
+#include <set>
 #include <span>
 
 #include "base/text_utils.h"
-#include "spare/screen/comparable_text.h"
 
 namespace corvane {
 namespace {
@@ -74,6 +76,15 @@ class Similarity {
 
 }  // namespace
 
+std::string comparable_text(std::string_view text) {
+  std::u32string characters = to_code_points(to_lower(text));
+  std::erase_if(characters, [](char32_t character) {
+    const auto code_point = static_cast<UChar32>(character);
+    return !u_isalpha(code_point) && u_getNumericValue(code_point) == U_NO_NUMERIC_VALUE;
+  });
+  return from_code_points(characters);
+}
+
 double text_match_score(std::string_view target, std::string_view candidate) {
   if (target.empty() || candidate.empty()) return 0;
   if (candidate.find(target) != std::string_view::npos) return 1;
@@ -103,6 +114,17 @@ std::optional<OcrTextMatch> pick_best_match(const std::vector<OcrLine>& lines, s
                         (line.box.top + line.box.bottom) / 2};
   }
   return best;
+}
+
+std::vector<OcrLine> lines_not_in_ui(std::vector<OcrLine> battle_lines,
+                                     const std::vector<OcrLine>& ui_lines) {
+  std::set<std::string> ui_texts;
+  for (const OcrLine& line : ui_lines) ui_texts.insert(comparable_text(line.text));
+  std::erase_if(battle_lines, [&](const OcrLine& line) {
+    const std::string text = comparable_text(line.text);
+    return !text.empty() && ui_texts.contains(text);
+  });
+  return battle_lines;
 }
 
 }  // namespace corvane

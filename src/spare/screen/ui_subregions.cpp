@@ -4,7 +4,6 @@
 #include <optional>
 #include <utility>
 
-#include "screen/regions/region_entries.h"
 #include "screen/regions/region_names.h"
 #include "settings/lenient_values.h"
 

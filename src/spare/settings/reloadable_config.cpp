@@ -1,6 +1,5 @@
 #include "spare/settings/reloadable_config.h"
 
-#include <array>
 #include <stdexcept>
 
 #include "log/logger.h"
@@ -13,11 +12,10 @@ constexpr logging::Logger LOG{"tarnwick.src.config_manager"};
 
 }  // namespace
 
-ReloadableConfig::ReloadableConfig(const std::filesystem::path& main_file)
-    : ReloadableConfig(main_file, file_time(main_file)) {}
-
-ReloadableConfig::ReloadableConfig(const std::filesystem::path& main_file, FileTime read_time)
-    : ConfigManager(main_file), read_time_(read_time) {}
+// Again, since only `reload` notes the file's time.
+ReloadableConfig::ReloadableConfig(const std::filesystem::path& main_file) : ConfigManager(main_file) {
+  reload();
+}
 
 ConfigMapping ReloadableConfig::raw() const {
   std::lock_guard lock(mutex_);
@@ -26,25 +24,23 @@ ConfigMapping ReloadableConfig::raw() const {
 
 ConfigRegion ReloadableConfig::get_region(std::string_view key) const {
   const ConfigMapping section = get_section(key);
-  std::array<std::int64_t, 4> sides{};
-  std::size_t count = 0;
-  for (const char* name : {"top", "left", "width", "height"}) {
-    const ConfigValue* side = section.find(name);
-    if (!side) {
+  const auto side = [&](const char* name) {
+    const ConfigValue* value = section.find(name);
+    if (!value) {
       throw std::invalid_argument(
           fmt::format("區域設定 '{}' 缺少必要欄位: ('top', 'left', 'width', 'height')", key));
     }
-    const auto pixels = read_whole(*side);
+    const auto pixels = read_whole(*value);
     if (!pixels) throw std::invalid_argument(fmt::format("{}.{}: not a whole number", key, name));
-    sides[count++] = *pixels;
-  }
-  return {sides[0], sides[1], sides[2], sides[3]};
+    return *pixels;
+  };
+  return {side("top"), side("left"), side("width"), side("height")};
 }
 
 bool ReloadableConfig::reload() {
   try {
     std::lock_guard files_lock(files_mutex_);
-    const auto time = file_time(path_);
+    const auto time = file_time();
     ConfigMapping data = read_files();
     std::lock_guard lock(mutex_);
     data_ = std::move(data);
@@ -57,7 +53,7 @@ bool ReloadableConfig::reload() {
 }
 
 bool ReloadableConfig::reload_if_changed() {
-  const auto time = file_time(path_);
+  const auto time = file_time();
   {
     std::lock_guard lock(mutex_);
     if (!time || (read_time_ && *time <= *read_time_)) return false;
@@ -68,9 +64,9 @@ bool ReloadableConfig::reload_if_changed() {
   return false;
 }
 
-ReloadableConfig::FileTime ReloadableConfig::file_time(const std::filesystem::path& file) {
+ReloadableConfig::FileTime ReloadableConfig::file_time() const {
   std::error_code error;
-  const auto time = std::filesystem::last_write_time(file, error);
+  const auto time = std::filesystem::last_write_time(path_, error);
   return error ? std::nullopt : std::optional(time);
 }
 

@@ -32,10 +32,9 @@ class ReloadableConfig : public ConfigManager {
  private:
   using FileTime = std::optional<std::filesystem::file_time_type>;
 
-  ReloadableConfig(const std::filesystem::path& main_file, FileTime read_time);
-  static FileTime file_time(const std::filesystem::path& file);
+  FileTime file_time() const;
 
-  FileTime read_time_;
+  FileTime read_time_;  // guarded like the settings
 };
 
 }  // namespace corvane

@@ -7,7 +7,6 @@
 #include "platform/screen_camera.h"
 #include "readiness/sender_bring_up.h"
 #include "screen/game_picture.h"
-#include "spare/screen/picture_file.h"
 #include "tests/practice_game/game_client.h"
 #include "tests/support/recording_sender.h"
 #include "tests/support/temp_folder.h"
@@ -22,10 +21,9 @@ TEST(PictureClick, FindsAPictureInTheGameAndClicksItsMiddle) {
   const auto game = measure_window(client.window());
   ASSERT_TRUE(game);
   platform::ScreenCamera camera;
-  const PictureTools tools{
-      .load = load_picture, .find = find_picture, .take_picture = [&](const WindowRecord& window) {
-        return take_game_picture(camera, window);
-      }};
+  const PictureTools tools{.find = find_picture, .take_picture = [&](const WindowRecord& window) {
+                             return take_game_picture(camera, window);
+                           }};
 
   const testing_support::TempFolder folder;
   const std::filesystem::path folders[] = {folder.path() / "nowhere", folder.path()};

@@ -1,8 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "spare/screen/battle_lines.h"
 #include "spare/screen/calibration_overlay.h"
-#include "spare/screen/comparable_text.h"
+#include "spare/screen/text_match.h"
 #include "spare/screen/ui_subregions.h"
 
 namespace corvane {
