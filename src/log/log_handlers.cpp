@@ -4,7 +4,6 @@
 
 #include <cerrno>
 #include <system_error>
-#include <utility>
 
 namespace corvane::logging {
 namespace {
@@ -54,7 +53,7 @@ std::string format_record(const LogRecord& record) {
 }
 
 StreamHandler::StreamHandler(std::FILE* stream, HandlerOptions options)
-    : stream_(stream), options_(std::move(options)) {}
+    : stream_(stream), options_(options) {}
 
 void StreamHandler::handle(const LogRecord& record) {
   if (record.level < options_.level) return;
@@ -72,10 +71,10 @@ void StreamHandler::write_line(const LogRecord& record) {
   failing_ = failed;
 }
 
-ConsoleHandler::ConsoleHandler(HandlerOptions options) : StreamHandler(stderr, std::move(options)) {}
+ConsoleHandler::ConsoleHandler(HandlerOptions options) : StreamHandler(stderr, options) {}
 
 FileHandler::FileHandler(const std::filesystem::path& file, HandlerOptions options, Mode mode)
-    : StreamHandler(open_for_writing(file, mode), std::move(options)) {}
+    : StreamHandler(open_for_writing(file, mode), options) {}
 
 FileHandler::~FileHandler() {
   std::fclose(stream_);
