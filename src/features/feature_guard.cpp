@@ -7,29 +7,35 @@
 namespace corvane {
 namespace {
 
+using enum TextColor;
+
+struct Wording {
+  std::string_view text = {};
+  TextColor color = Danger;
+};
 struct Words {
   Feature feature;
-  std::string_view refused;  // what a start that is refused begins with
-  std::string_view name;     // as others are told what they have to wait for
-  std::string_view again;    // to whoever starts it twice; empty: say nothing
-  bool is_operation;         // works with the input for long: readiness isn't rebuilt meanwhile
+  Wording refused;        // what a start that is refused begins with
+  std::string_view name;  // as others are told what they have to wait for
+  Wording again;          // to whoever starts it twice; without a text: say nothing
+  bool is_operation;      // works with the input for long: readiness isn't rebuilt meanwhile
 };
 constexpr Words WORDS[] = {
-    {Feature::RememberCommand, "送出失敗", "記憶地點送出", "送出中", true},
-    {Feature::PointClick, "點擊失敗", "文字搜尋點擊", "點擊中", true},
-    {Feature::CapturePoint, "擷取失敗", "座標擷取", "", true},
-    {Feature::OneClickMemory, "啟動失敗", "一鍵記憶", "執行中", true},
-    {Feature::AutoClick, "啟動失敗", "左鍵連點", "左鍵連點中", true},
-    {Feature::AutoType, "", "", "自動說話已在執行中", true},
-    {Feature::QuickPhrase, "送出失敗", "", "快捷話術送出中", false},
-    {Feature::LeaveParty, "退隊失敗", "", "退隊執行中，請稍候", false},
-    {Feature::AutoSpell, "啟動失敗", "自動施法", "自動施法中", true},
-    {Feature::HoldF4, "啟動失敗", "按住 F4", "", false},
-    {Feature::DriverRepair, "修復失敗", "", "修復中", false},
-    {Feature::DriverInstall, "安裝失敗", "", "安裝中", false},
-    {Feature::KeyDiagnosis, "", "", "診斷正在執行中，請稍候", false},
-    {Feature::ScreenReader, "", "", "讀取中", false},
-    {Feature::RegionTools, "", "", "", false},
+    {Feature::RememberCommand, {"送出失敗"}, "記憶地點送出", {"送出中", Warning}, true},
+    {Feature::PointClick, {"點擊失敗"}, "文字搜尋點擊", {"點擊中", Warning}, true},
+    {Feature::CapturePoint, {"擷取失敗"}, "座標擷取", {}, true},
+    {Feature::OneClickMemory, {"啟動失敗"}, "一鍵記憶", {"執行中", Warning}, true},
+    {Feature::AutoClick, {"啟動失敗", Warning}, "左鍵連點", {"左鍵連點中", Warning}, true},
+    {Feature::AutoType, {}, "", {"自動說話已在執行中", Warning}, true},
+    {Feature::QuickPhrase, {"送出失敗"}, "", {"快捷話術送出中", Info}, false},
+    {Feature::LeaveParty, {"退隊失敗"}, "", {"退隊執行中，請稍候", Warning}, false},
+    {Feature::AutoSpell, {"啟動失敗"}, "自動施法", {"自動施法中", Warning}, true},
+    {Feature::HoldF4, {"啟動失敗", Info}, "按住 F4", {}, false},
+    {Feature::DriverRepair, {"修復失敗"}, "", {"修復中", Warning}, false},
+    {Feature::DriverInstall, {"安裝失敗"}, "", {"安裝中", Warning}, false},
+    {Feature::KeyDiagnosis, {}, "", {"診斷正在執行中，請稍候", Info}, false},
+    {Feature::ScreenReader, {}, "", {"讀取中", Success}, false},
+    {Feature::RegionTools, {}, "", {}, false},
 };
 
 const Words& words_of(Feature feature) {
@@ -67,10 +73,15 @@ constexpr Pair WAITING[] = {
     {Feature::LeaveParty, Feature::AutoSpell},   {Feature::LeaveParty, Feature::RememberCommand},
 };
 
-std::string refusal_text(Feature starting, Feature running) {
+Status refuse(Feature starting, std::string_view reason) {
+  const auto& [text, color] = words_of(starting).refused;
+  return {fmt::format("{}：{}", text, reason), color};
+}
+
+Status refuse_beside(Feature starting, Feature running) {
   // The one-click card calls the click on a saved point by another name.
   const bool click = starting == Feature::OneClickMemory && running == Feature::PointClick;
-  return fmt::format("{}：{}執行中", words_of(starting).refused, click ? "左鍵點擊" : words_of(running).name);
+  return refuse(starting, fmt::format("{}執行中", click ? "左鍵點擊" : words_of(running).name));
 }
 
 }  // namespace
@@ -85,16 +96,19 @@ std::vector<Worker*> FeatureGuard::workers() const {
   return workers;
 }
 
-std::optional<std::string> FeatureGuard::refusal(Feature starting) const {
+std::optional<Status> FeatureGuard::refusal(Feature starting) const {
   for (const auto& [one, other] : EXCLUSIVE) {
-    if (starting == one && running(other)) return refusal_text(starting, other);
-    if (starting == other && running(one)) return refusal_text(starting, one);
+    if (starting == one && running(other)) return refuse_beside(starting, other);
+    if (starting == other && running(one)) return refuse_beside(starting, one);
   }
   for (const auto& [waiting, other] : WAITING) {
-    if (starting == waiting && running(other)) return refusal_text(starting, other);
+    if (starting == waiting && running(other)) return refuse_beside(starting, other);
   }
-  if (running(starting)) return std::string(words_of(starting).again);
-  if (would_disturb(starting)) return fmt::format("{}：請先停止目前執行中的功能", words_of(starting).refused);
+  if (running(starting)) {
+    const auto& [text, color] = words_of(starting).again;
+    return Status{std::string(text), color};
+  }
+  if (would_disturb(starting)) return refuse(starting, "請先停止目前執行中的功能");
   return std::nullopt;
 }
 
@@ -116,7 +130,7 @@ bool FeatureGuard::operations_are_idle() const {
       WORDS, [this](const Words& words) { return words.is_operation && running(words.feature); });
 }
 
-void FeatureGuard::show_on_operations(const std::string& status) const {
+void FeatureGuard::show_on_operations(const Status& status) const {
   for (const auto& [feature, watched] : watched_) {
     if (words_of(feature).is_operation && watched.card) watched.card->show({status});
   }

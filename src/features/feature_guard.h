@@ -2,7 +2,6 @@
 
 #include <map>
 #include <optional>
-#include <string>
 #include <vector>
 
 #include "features/status_card.h"
@@ -37,14 +36,14 @@ class FeatureGuard {
   void watch(Feature feature, Worker& worker, StatusCard* card = nullptr);
   std::vector<Worker*> workers() const;
 
-  // The first reason that applies, for the feature's card; none: go ahead. An empty one: say nothing.
-  std::optional<std::string> refusal(Feature starting) const;
+  // The first reason that applies, for the feature's card; none: go ahead. Without a text: say nothing.
+  std::optional<Status> refusal(Feature starting) const;
 
   bool running(Feature feature) const;
   // Whether input readiness may be rebuilt and the cards' status lines overwritten. From any thread.
   bool operations_are_idle() const;
   // Tells the player on the cards of all operations, which have to be idle.
-  void show_on_operations(const std::string& status) const;
+  void show_on_operations(const Status& status) const;
 
  private:
   bool would_disturb(Feature starting) const;

@@ -30,12 +30,12 @@ bool FeatureRun::may_start() {
   return admit().has_value();
 }
 
-bool FeatureRun::start(std::string status, Work work) {
+bool FeatureRun::start(Status status, Work work) {
   const auto admitted = admit();
   if (!admitted) return false;
   // After the admission: a sender that had to be made first has reported its "待命" to the card. Before the
   // run: its first words replace these.
-  if (!status.empty()) card_.show({std::move(status), true});
+  if (!status.text.empty()) card_.show({std::move(status), true});
   return worker_.start(
       [this, sender = *admitted,
        work = std::move(work)](const std::stop_token& requested) -> Worker::EndReport {
@@ -45,7 +45,7 @@ bool FeatureRun::start(std::string status, Work work) {
       [this] { end(kind_.failure); });
 }
 
-void FeatureRun::stop(std::string status) {
+void FeatureRun::stop(Status status) {
   // A run that has ended in this very moment has its result on the way to the card.
   if (!running()) return;
   next_ = nullptr;
@@ -54,21 +54,21 @@ void FeatureRun::stop(std::string status) {
   worker_.request_stop();
 }
 
-void FeatureRun::stop(std::string status, std::function<void()> next) {
+void FeatureRun::stop(Status status, std::function<void()> next) {
   if (!running()) return next();
   stop(status);
   status_before_next_ = std::move(status);
   next_ = std::move(next);
 }
 
-void FeatureRun::end(const std::string& last_word) {
+void FeatureRun::end(const Status& last_word) {
   const auto next = std::exchange(next_, nullptr);
   card_.show({next ? status_before_next_ : last_word});
   if (next) next();
 }
 
-void FeatureRun::refuse(std::string reason) {
-  if (reason.empty()) return;
+void FeatureRun::refuse(Status reason) {
+  if (reason.text.empty()) return;
   card_.show({std::move(reason), running()});
 }
 
@@ -79,12 +79,12 @@ std::optional<std::shared_ptr<InputSender>> FeatureRun::admit() {
   }
   if (!kind_.sends_input) return nullptr;
   if (!readiness_.ensure_ready()) {
-    refuse(to_product_status(readiness_.status().text));
+    refuse({to_product_status(readiness_.status().text), kind_.failure.color});
     return std::nullopt;
   }
   auto sender = readiness_.sender();
   if (!sender) {  // lost in this very moment, to another feature's failed send
-    refuse(missing_sender_status(readiness_));
+    refuse({missing_sender_status(readiness_), kind_.failure.color});
     return std::nullopt;
   }
   return sender;

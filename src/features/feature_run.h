@@ -34,7 +34,7 @@ class FeatureRun {
   struct Kind {
     Feature feature;
     std::string thread_name;
-    std::string failure;  // what the card says when the work throws
+    Status failure;  // what the card says when the work throws; its colour also tells that no input gets out
     bool ends_by_escape = true;
     bool sends_input = true;  // otherwise it starts without a sender, ready or not
   };
@@ -47,33 +47,33 @@ class FeatureRun {
 
   // Works on the feature's own thread with the sender of the start; `readiness.sender()` is the current one
   // at any later moment. The answer is the run's last word on its card.
-  using Work = std::function<std::string(const RunStop& stop, const std::shared_ptr<InputSender>& sender)>;
-  // Starts when it may, and then shows `status` on the running card; an empty one leaves the card as it is.
-  // False: nothing has started, and the card says why.
-  bool start(std::string status, Work work);
+  using Work = std::function<Status(const RunStop& stop, const std::shared_ptr<InputSender>& sender)>;
+  // Starts when it may, and then shows `status` on the running card; without a text it leaves the card as it
+  // is. False: nothing has started, and the card says why.
+  bool start(Status status, Work work);
 
   // Asks a run under way to end; after its end nothing changes, so that its result stays on the card.
-  void stop(std::string status = "停止中");
+  void stop(Status status = muted("停止中"));
   // The same for another feature that takes over: `next` follows on the run's end, whose last word is left
   // out. A later `stop` calls `next` off.
-  void stop(std::string status, std::function<void()> next);
+  void stop(Status status, std::function<void()> next);
   bool gives_way() const { return next_ != nullptr; }
 
   // Says why nothing starts, with the card as idle or running as the feature is.
-  void refuse(std::string reason);
+  void refuse(Status reason);
 
   bool running() const { return worker_.running(); }
   Worker& worker() { return worker_; }
 
  private:
   std::optional<std::shared_ptr<InputSender>> admit();  // none: it may not start
-  void end(const std::string& last_word);
+  void end(const Status& last_word);
 
   InputReadiness& readiness_;
   FeatureGuard& guard_;
   const Kind kind_;
   StatusCard& card_;
-  std::string status_before_next_;
+  Status status_before_next_;
   std::function<void()> next_;
   Worker worker_;  // last: its thread uses all of the above
 };

@@ -8,13 +8,14 @@ SendResult say_in_chat(std::string_view line, const TargetGame& game, const Feat
   return send_chat_command(line, game, sender, services.chat, recover, stop);
 }
 
-std::string say_in_chat_once(std::string_view line, const FeatureServices& services, InputSender& sender,
-                             std::string_view reason, const RunStop& stop) {
+Status say_in_chat_once(std::string_view line, const FeatureServices& services, InputSender& sender,
+                        std::string_view reason, const RunStop& stop) {
   const auto game = TargetGame::find(services.game);
   const SendResult result =
       game ? say_in_chat(line, *game, services, sender, reason, stop.token()) : SendResult::NoGameWindow;
-  return result == SendResult::Stopped ? stop.status()
-                                       : chat_send_status(result, services.chat.mode, sender.backend_label());
+  if (result == SendResult::Stopped) return warning(stop.status());
+  return {chat_send_status(result, services.chat.mode, sender.backend_label()),
+          result == SendResult::Ok ? TextColor::Info : TextColor::Danger};
 }
 
 }  // namespace corvane

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <stop_token>
-#include <string>
 #include <string_view>
 
 #include "features/feature_run.h"
@@ -14,7 +13,7 @@ SendResult say_in_chat(std::string_view line, const TargetGame& game, const Feat
                        InputSender& sender, std::string_view reason, const std::stop_token& stop = {});
 
 // The same as the whole work of a run: answers with its last word.
-std::string say_in_chat_once(std::string_view line, const FeatureServices& services, InputSender& sender,
-                             std::string_view reason, const RunStop& stop);
+Status say_in_chat_once(std::string_view line, const FeatureServices& services, InputSender& sender,
+                        std::string_view reason, const RunStop& stop);
 
 }  // namespace corvane

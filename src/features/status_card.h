@@ -1,12 +1,12 @@
 #pragma once
 
-#include <string>
+#include "base/status.h"
 
 namespace corvane {
 
 // What a card tells of its feature. Both at once, so that no order of calls decides what the player reads.
 struct CardState {
-  std::string status;
+  Status status;
   bool running = false;
   bool operator==(const CardState&) const = default;
 };

@@ -140,6 +140,22 @@ QLabel* make_caption(std::string_view text, QWidget* control) {
   return caption;
 }
 
+std::string_view hex_color(TextColor color) {
+  switch (color) {
+    case TextColor::Info:
+      return "#1B6CA8";
+    case TextColor::Success:
+      return "#1B7F3A";
+    case TextColor::Warning:
+      return "#9A5700";
+    case TextColor::Danger:
+      return "#B3261E";
+    case TextColor::Muted:
+      return "#666666";
+  }
+  return {};
+}
+
 void set_label_color(QLabel* label, TextColor color) {
   set_label_color(label, hex_color(color));
 }
@@ -244,15 +260,15 @@ QString ElidedLabel::shown_text() const {
   return fontMetrics().elidedText(text(), Qt::ElideMiddle, contentsRect().width() - 2 * margin());
 }
 
-StatusLine::StatusLine(std::span<const StatusWord> words, std::string_view text) : words_(words) {
+StatusLine::StatusLine(const Status& status) {
   setTextFormat(Qt::PlainText);
   break_into_lines(this);
-  show_status(text);
+  show_status(status);
 }
 
-void StatusLine::show_status(std::string_view text) {
-  setText(to_qt(text));
-  set_color(resolve_status_color(text, words_));
+void StatusLine::show_status(const Status& status) {
+  setText(to_qt(status.text));
+  set_color(status.color);
 }
 
 }  // namespace corvane

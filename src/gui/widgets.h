@@ -11,11 +11,10 @@
 #include <QVBoxLayout>
 #include <functional>
 #include <initializer_list>
-#include <span>
 #include <string>
 #include <string_view>
 
-#include "gui/status_colors.h"
+#include "base/status.h"
 
 // What the pages are made of, so that all cards look and behave alike. A new widget belongs to the layout
 // that it is put into. For each card:
@@ -49,6 +48,8 @@ QLabel* make_label(std::string_view text, TextColor color);
 QLabel* make_paragraph(std::string_view text, TextColor color);
 // The label in front of a control, such as "地點名稱：".
 QLabel* make_caption(std::string_view text, QWidget* control);
+// To be read on a light ground.
+std::string_view hex_color(TextColor color);
 void set_label_color(QLabel* label, TextColor color);
 void set_label_color(QLabel* label, std::string_view hex);
 
@@ -98,17 +99,14 @@ class ElidedLabel : public QLabel {
   QString shown_text() const;
 };
 
-// The line in which a card tells how it is doing, coloured by the card's own list of words.
+// The line in which a card tells how it is doing.
 class StatusLine : public QLabel {
  public:
-  explicit StatusLine(std::span<const StatusWord> words, std::string_view text = "待命");
+  explicit StatusLine(const Status& status = info("待命"));
 
-  void show_status(std::string_view text);
+  void show_status(const Status& status);
   void set_color(TextColor color) { set_label_color(this, color); }
   std::string status() const { return text().toStdString(); }
-
- private:
-  std::span<const StatusWord> words_;
 };
 
 }  // namespace corvane

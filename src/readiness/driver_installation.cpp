@@ -90,19 +90,19 @@ InstallResult install_interception_driver_once(const ConfigManager& settings,
   const auto backend = found.effective_backend;
   if (backend == InputBackend::Vhf) {
     notify_user(show, {"目前系統使用 ARM64 相容輸入模式，不需要安裝高相容輸入模式。", "安裝略過"});
-    return {true, "目前使用 ARM64 相容輸入模式，無需安裝高相容輸入模式"};
+    return {true, info("目前使用 ARM64 相容輸入模式，無需安裝高相容輸入模式")};
   }
   if (backend != InputBackend::Interception) {
     notify_user(show, {"目前系統會使用標準輸入模式，不需要安裝高相容輸入模式。", "安裝略過"});
-    return {true, "目前使用標準輸入模式，無需安裝高相容輸入模式"};
+    return {true, info("目前使用標準輸入模式，無需安裝高相容輸入模式")};
   }
 
   if (!found.has_input_rights) {
     notify_user(show, no_simulated_input_notice());
-    return {false, build_readiness_status(found)};
+    return {false, danger(build_readiness_status(found))};
   }
 
-  const InstallResult failure{false, "環境未就緒：高相容輸入模式安裝程式執行失敗"};
+  const InstallResult failure{false, danger("環境未就緒：高相容輸入模式安裝程式執行失敗")};
   const InstallerCommand installer = installer_command(settings, base_path);
   if (!notify_user(show, {"即將執行高相容輸入模式安裝程式。\n"
                           "安裝完成後請務必重新開機，再回到診斷頁重新診斷。",
@@ -114,7 +114,7 @@ InstallResult install_interception_driver_once(const ConfigManager& settings,
       notify_user(show, {"高相容輸入模式安裝程序已結束。\n"
                          "請先重新開機，再回到診斷頁執行『重新診斷』。",
                          "請重新開機"});
-      return {true, "高相容輸入模式安裝程序已完成（請重新開機後再診斷）"};
+      return {true, success("高相容輸入模式安裝程序已完成（請重新開機後再診斷）")};
     case InstallerRun::Abandoned:
       return failure;
     case InstallerRun::Failed:
@@ -124,7 +124,7 @@ InstallResult install_interception_driver_once(const ConfigManager& settings,
     notify_user(show, {"高相容輸入模式安裝程式回傳非 0，但目前環境已可送出。\n"
                        "若功能正常可直接使用；建議仍重新開機一次後再做完整測試。",
                        "安裝結果確認", NoticeLevel::Warning});
-    return {true, "高相容輸入模式安裝程式回傳非 0，但環境已就緒"};
+    return {true, info("高相容輸入模式安裝程式回傳非 0，但環境已就緒")};
   }
   notify_user(show, {"高相容輸入模式安裝程式執行失敗。\n"
                      "請以系統管理員身份手動安裝，完成後重新開機。",

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "base/status.h"
 #include "readiness/machine.h"
 #include "readiness/notice.h"
 #include "settings/config_manager.h"
@@ -32,7 +33,7 @@ void write_bootstrap_marker(const std::filesystem::path& marker_path);
 
 struct InstallResult {
   bool ok;
-  std::string status;
+  Status status;
 };
 // The player's own wish to install: says what happens at each step.
 InstallResult install_interception_driver_once(const ConfigManager& settings,

@@ -29,12 +29,13 @@ struct InputReadiness::Adopted {
   std::shared_ptr<InputSender> sender;
   std::string sender_error;  // why a wanted sender could not be made
 
-  ReadinessReport report(std::string card_text, std::string detail_suffix = "") const {
+  Status card_status() const { return {status.text, status.ready ? TextColor::Success : TextColor::Danger}; }
+  ReadinessReport report(Status card_status, std::string detail_suffix = "") const {
     if (!sender_error.empty()) {
       if (!detail_suffix.empty()) detail_suffix += ", ";
       detail_suffix += "sender_init=" + sender_error;
     }
-    return {diagnostics, status, std::move(card_text), std::move(detail_suffix)};
+    return {diagnostics, status, std::move(card_status), std::move(detail_suffix)};
   }
 };
 
@@ -50,7 +51,7 @@ bool InputReadiness::ensure_ready() {
   std::unique_lock turn(bring_up_mutex_);
   if (usable()) return true;  // another thread has made the sender meanwhile
   const Adopted adopted = bring_up();
-  publish(std::move(turn), adopted.report(adopted.status.text));
+  publish(std::move(turn), adopted.report(adopted.card_status()));
   return adopted.status.ready;
 }
 
@@ -69,7 +70,7 @@ std::shared_ptr<InputSender> InputReadiness::recover(const InputSender& failed, 
   if (auto current = sender(); current && current.get() != &failed) return current;
   close_quietly(take_sender().get());
   const Adopted adopted = bring_up();
-  publish(std::move(turn), adopted.report(adopted.status.text, fmt::format("sender_recover={}", reason)));
+  publish(std::move(turn), adopted.report(adopted.card_status(), fmt::format("sender_recover={}", reason)));
   if (adopted.sender) {
     logging::root.info("輸入 sender 已自動重建：reason={} backend={}", reason,
                        backend_word(adopted.status.backend));
@@ -85,13 +86,13 @@ void InputReadiness::start(const ShowNotice& show) {
   std::unique_lock turn(bring_up_mutex_);
   const Adopted adopted = bring_up(std::move(result));
   logging::root.info("首次環境檢查: {}", adopted.status.text);
-  publish(std::move(turn), adopted.report(adopted.status.text));
+  publish(std::move(turn), adopted.report(adopted.card_status()));
 }
 
 void InputReadiness::diagnose() {
   std::unique_lock turn(bring_up_mutex_);
   const Adopted adopted = bring_up();
-  publish(std::move(turn), adopted.report(adopted.status.text));
+  publish(std::move(turn), adopted.report(adopted.card_status()));
 }
 
 void InputReadiness::repair(const ShowNotice& show, std::stop_token stop) {
@@ -109,10 +110,12 @@ void InputReadiness::install(const ShowNotice& show, std::stop_token stop) {
   std::unique_lock turn(bring_up_mutex_);
   const Adopted adopted = bring_up();
   // An installer's "ready" doesn't count when the sender then can't be made.
-  publish(std::move(turn),
-          adopted.report(adopted.sender_error.empty()
-                             ? merge_install_status(result.ok, result.status, adopted.status.text)
-                             : to_product_status(adopted.status.text)));
+  publish(
+      std::move(turn),
+      adopted.report(adopted.sender_error.empty()
+                         ? Status{merge_install_status(result.ok, result.status.text, adopted.status.text),
+                                  result.status.color}
+                         : danger(to_product_status(adopted.status.text))));
 }
 
 void InputReadiness::on_report(std::function<void(const ReadinessReport&)> listener) {

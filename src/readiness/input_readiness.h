@@ -9,6 +9,7 @@
 #include <string>
 #include <string_view>
 
+#include "base/status.h"
 #include "readiness/bootstrap.h"
 #include "readiness/machine.h"
 #include "readiness/notice.h"
@@ -27,7 +28,7 @@ struct ReadinessStatus {
 struct ReadinessReport {
   MachineReport diagnostics;
   ReadinessStatus status;
-  std::string card_text;      // the readiness card's status line
+  Status card_status;         // the readiness card's status line
   std::string detail_suffix;  // one more line below the details; may be empty
 };
 

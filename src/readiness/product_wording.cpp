@@ -27,11 +27,13 @@ bool contains_any(std::string_view text, std::span<const std::string_view> marke
 
 }  // namespace
 
-std::string format_repair_status(std::optional<InputBackend> backend, std::string_view readiness_status,
-                                 bool ready) {
-  if (ready && backend == InputBackend::SendInput) return "目前使用標準輸入模式，無需修復高相容輸入模式";
-  if (ready && backend == InputBackend::Vhf) return "目前使用 ARM64 相容輸入模式，無需修復高相容輸入模式";
-  return to_product_status(readiness_status);
+Status format_repair_status(std::optional<InputBackend> backend, std::string_view readiness_status,
+                            bool ready) {
+  if (ready && backend == InputBackend::SendInput)
+    return info("目前使用標準輸入模式，無需修復高相容輸入模式");
+  if (ready && backend == InputBackend::Vhf)
+    return info("目前使用 ARM64 相容輸入模式，無需修復高相容輸入模式");
+  return {to_product_status(readiness_status), ready ? TextColor::Success : TextColor::Danger};
 }
 
 std::string merge_install_status(bool ok, std::string_view install_status,

@@ -33,34 +33,34 @@ class RunningFeatures {
 struct Case {
   Feature starting;
   std::initializer_list<Feature> running;
-  std::optional<std::string> text;
+  std::optional<Status> refusal;
 };
 
 TEST(FeatureGuard, TheFirstRuleThatAppliesDecides) {
   const Case cases[] = {
       {Feature::OneClickMemory, {}, std::nullopt},
-      {Feature::OneClickMemory, {Feature::AutoSpell, Feature::AutoClick}, "啟動失敗：左鍵連點執行中"},
-      {Feature::RememberCommand, {Feature::RememberCommand}, "送出中"},
-      {Feature::HoldF4, {Feature::HoldF4}, ""},
+      {Feature::OneClickMemory, {Feature::AutoSpell, Feature::AutoClick}, danger("啟動失敗：左鍵連點執行中")},
+      {Feature::RememberCommand, {Feature::RememberCommand}, warning("送出中")},
+      {Feature::HoldF4, {Feature::HoldF4}, danger("")},
       {Feature::RememberCommand,
        {Feature::RememberCommand, Feature::PointClick},
-       "送出失敗：文字搜尋點擊執行中"},
-      {Feature::HoldF4, {Feature::OneClickMemory, Feature::AutoSpell}, "啟動失敗：自動施法執行中"},
+       danger("送出失敗：文字搜尋點擊執行中")},
+      {Feature::HoldF4, {Feature::OneClickMemory, Feature::AutoSpell}, info("啟動失敗：自動施法執行中")},
       // These pairs get along.
       {Feature::AutoClick, {Feature::HoldF4, Feature::AutoType, Feature::LeaveParty}, std::nullopt},
       {Feature::HoldF4, {Feature::AutoClick}, std::nullopt},
       {Feature::AutoSpell, {Feature::AutoType, Feature::LeaveParty}, std::nullopt},
       // A repair may replace the sender, so it waits for all who use one; an installation doesn't wait for
       // the short helpers.
-      {Feature::DriverRepair, {Feature::HoldF4}, "修復失敗：請先停止目前執行中的功能"},
-      {Feature::DriverRepair, {Feature::AutoType}, "修復失敗：請先停止目前執行中的功能"},
-      {Feature::DriverInstall, {Feature::DriverInstall, Feature::AutoType}, "安裝中"},
+      {Feature::DriverRepair, {Feature::HoldF4}, danger("修復失敗：請先停止目前執行中的功能")},
+      {Feature::DriverRepair, {Feature::AutoType}, danger("修復失敗：請先停止目前執行中的功能")},
+      {Feature::DriverInstall, {Feature::DriverInstall, Feature::AutoType}, warning("安裝中")},
       {Feature::DriverInstall, {Feature::DriverRepair, Feature::QuickPhrase, Feature::HoldF4}, std::nullopt},
   };
   for (const Case& expected : cases) {
-    SCOPED_TRACE(expected.text.value_or("no refusal"));
+    SCOPED_TRACE(expected.refusal.value_or(info("no refusal")).text);
     const RunningFeatures features(expected.running);
-    EXPECT_EQ(features.guard.refusal(expected.starting), expected.text);
+    EXPECT_EQ(features.guard.refusal(expected.starting), expected.refusal);
   }
 }
 

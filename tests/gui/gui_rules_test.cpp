@@ -4,7 +4,6 @@
 #include <set>
 
 #include "game/chat_colors.h"
-#include "gui/status_colors.h"
 #include "gui/typed_interval.h"
 #include "gui/window_placement.h"
 #include "spare/gui/stat_text.h"
@@ -69,14 +68,6 @@ TEST(StatDisplay, ShowsThePercentAndWhatIsBehindIt) {
       {2.0 / 3, {}, "67%"},
   };
   for (const auto& test : cases) EXPECT_EQ(format_stat_display(test.fraction, test.detail), test.text);
-}
-
-TEST(StatusColors, TheFirstWordOfTheListDecides) {
-  constexpr StatusWord WORDS[] = {{"失敗", TextColor::Danger}, {"執行中", TextColor::Warning}};
-  EXPECT_EQ(resolve_status_color("啟動失敗：左鍵連點執行中", WORDS), TextColor::Danger);
-  EXPECT_EQ(resolve_status_color("執行中", WORDS), TextColor::Warning);
-  EXPECT_EQ(resolve_status_color("", WORDS), TextColor::Info);
-  EXPECT_EQ(resolve_status_color("找不到遊戲視窗", {}), TextColor::Danger);
 }
 
 TEST(ChatColors, EveryReferenceLocationHasAColorWithARegion) {

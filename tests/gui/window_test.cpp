@@ -476,7 +476,7 @@ TEST_F(PanelTest, ALongNameElidesInsteadOfWideningThePage) {
   gui.memory_page().one_click_card().show_profiles({name}, name);
   gui.memory_page().one_click_card().show_points({"001 " + name}, name);
   gui.memory_page().one_click_card().show_progress(1, 1, name, "記憶中");
-  gui.memory_page().one_click_card().show({name});
+  gui.memory_page().one_click_card().show({info(name)});
   for (QLineEdit* entry : gui.findChildren<QLineEdit*>()) entry->setText(to_qt(name));
   settle();
   auto& page = *static_cast<ScrollPage*>(notebook_of(gui).currentWidget());
@@ -528,8 +528,8 @@ TEST_F(PanelTest, TakesUpdatesFromManyThreadsWhileThePlayerClicks) {
   for (int worker = 0; worker < THREADS; ++worker) {
     workers.emplace_back([&, worker] {
       for (int update = 1; update <= UPDATES; ++update) {
-        gui.memory_page().remember_card().show({"進度 " + std::to_string(update)});
-        gui.diagnostics_page().readiness_card().show({"進度 " + std::to_string(update), "", {}});
+        gui.memory_page().remember_card().show({info("進度 " + std::to_string(update))});
+        gui.diagnostics_page().readiness_card().show({info("進度 " + std::to_string(update)), "", {}});
         gui.post([&, worker, update] {
           if (seen[worker] != update - 1) ++out_of_order;
           seen[worker] = update;
@@ -553,7 +553,7 @@ TEST_F(PanelTest, ClosesWhileUpdatesArriveAndWorkersAskQuestions) {
   for (int worker = 0; worker < 4; ++worker) {
     workers.emplace_back([&](const std::stop_token& stop) {
       while (!stop.stop_requested()) {
-        gui.memory_page().one_click_card().show({"執行中", true});
+        gui.memory_page().one_click_card().show({warning("執行中"), true});
         std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the window has to keep up with all four
       }
     });

@@ -59,7 +59,7 @@ TEST_F(SpellGameTest, AnEditedProfileCastsExactlyItsSteps) {
   card.actions.save_profile("預設", "補血", "F5->對自己施法 f12 f5");
   card.actions.cast();
   finish();
-  EXPECT_EQ(card.last(), (CardState{"自動施法完成"}));
+  EXPECT_EQ(card.last(), (Shown{"自動施法完成"}));
   ASSERT_TRUE(game.wait_for_count("key", 6));
   EXPECT_THAT(strokes(), ElementsAre("key 63", "click 638,314", "key 88", "key 63"));
   EXPECT_TRUE(all_is_up());
@@ -72,7 +72,7 @@ TEST_F(SpellGameTest, HasteIsAccumulatedAsPlanned) {
   card.actions.cast();
   finish();
   EXPECT_GE(steady_clock::now() - begun, 4s);
-  EXPECT_EQ(card.last(), (CardState{"加速累積完成：0分04秒達標（2小時）"}));
+  EXPECT_EQ(card.last(), (Shown{"加速累積完成：0分04秒達標（2小時）"}));
   ASSERT_TRUE(game.wait_for_count("key", 10));
   EXPECT_THAT(strokes(), ElementsAre("key 65", "key 65", "key 65", "key 65", "key 65"));
   EXPECT_THAT(card.statuses(), testing::Contains("累積加速中：2/4，等待回魔 1 秒（預估剩餘 00:03）"));
@@ -93,7 +93,7 @@ TEST_F(SpellGameTest, EndsWithinATenthOfASecondAtAnyPoint) {
     finish();
     const auto took = steady_clock::now() - asked;
     if (by_escape) player_escape(false);
-    EXPECT_EQ(card.last(), (CardState{by_escape ? "已由 ESC 中止" : "已中止"})) << point;
+    EXPECT_EQ(card.last(), (Shown{by_escape ? "已由 ESC 中止" : "已中止"})) << point;
     EXPECT_TRUE(all_is_up()) << point;
     return took;
   };

@@ -120,7 +120,7 @@ TEST(Bootstrap, InstallsNothingOnADesktopWithoutSimulatedInput) {
   EXPECT_EQ(
       install_interception_driver_once(settings, start.folder.path(), start.fake.machine(), start.show(), {})
           .status,
-      status);
+      danger(status));
   EXPECT_THAT(start.notices, ElementsAre("無法送出輸入", "無法送出輸入"));
   EXPECT_EQ(start.fake.installer_runs, 0);
 }
@@ -138,21 +138,25 @@ TEST(ManualInstallation, SaysWhatBecameOfIt) {
     InstallerRun run;
     bool works_then;
     bool ok;
-    const char* status;
+    Status status;
     std::vector<std::string> notices;
   };
   const Case cases[] = {
       {InstallerRun::Succeeded,
        false,
        true,
-       "高相容輸入模式安裝程序已完成（請重新開機後再診斷）",
+       success("高相容輸入模式安裝程序已完成（請重新開機後再診斷）"),
        {GUIDE, RESTART}},
       {InstallerRun::Failed,
        true,
        true,
-       "高相容輸入模式安裝程式回傳非 0，但環境已就緒",
+       info("高相容輸入模式安裝程式回傳非 0，但環境已就緒"),
        {GUIDE, "安裝結果確認"}},
-      {InstallerRun::Failed, false, false, "環境未就緒：高相容輸入模式安裝程式執行失敗", {GUIDE, "安裝失敗"}},
+      {InstallerRun::Failed,
+       false,
+       false,
+       danger("環境未就緒：高相容輸入模式安裝程式執行失敗"),
+       {GUIDE, "安裝失敗"}},
   };
   for (const Case& one : cases) {
     Start start;
@@ -176,7 +180,7 @@ TEST(ManualInstallation, IsSkippedWhereTheDriverIsNotUsed) {
   const ConfigManager settings(start.folder.write("tarnwick.yaml", "{}"));
   const auto result =
       install_interception_driver_once(settings, start.folder.path(), start.fake.machine(), start.show(), {});
-  EXPECT_EQ(result.status, "目前使用 ARM64 相容輸入模式，無需安裝高相容輸入模式");
+  EXPECT_EQ(result.status, info("目前使用 ARM64 相容輸入模式，無需安裝高相容輸入模式"));
   EXPECT_THAT(start.notices, ElementsAre("安裝略過"));
   EXPECT_EQ(start.fake.installer_runs, 0);
 }

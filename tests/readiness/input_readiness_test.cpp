@@ -132,7 +132,7 @@ TEST_F(InputReadinessTest, ASenderThatRefusesStrokesIsReplacedUnlessAFeatureUses
   readiness.repair(show, {});
   EXPECT_FALSE(readiness.sender());
   EXPECT_FALSE(readiness.status().ready);
-  EXPECT_EQ(reports.back().card_text, "環境未就緒：高相容輸入模式初始化失敗");
+  EXPECT_EQ(reports.back().card_status, danger("環境未就緒：高相容輸入模式初始化失敗"));
 }
 
 TEST_F(InputReadinessTest, AfterItsCloseNoSenderIsMade) {
@@ -147,17 +147,17 @@ TEST_F(InputReadinessTest, AfterItsCloseNoSenderIsMade) {
 TEST_F(InputReadinessTest, ARepairReportsWhatInputCanDo) {
   fake.diagnostics.effective_backend = InputBackend::SendInput;
   readiness.repair([](const Notice&) { return true; }, {});
-  EXPECT_EQ(reports.back().card_text, "目前使用標準輸入模式，無需修復高相容輸入模式");
+  EXPECT_EQ(reports.back().card_status, info("目前使用標準輸入模式，無需修復高相容輸入模式"));
 
   fake.diagnostics.ready = false;
   readiness.repair([](const Notice&) { return true; }, {});
-  EXPECT_EQ(reports.back().card_text, "環境未就緒：標準輸入模式 初始化失敗");
+  EXPECT_EQ(reports.back().card_status, danger("環境未就緒：標準輸入模式 初始化失敗"));
 }
 
 TEST_F(InputReadinessTest, AnInstallationIsNoSuccessWithoutASender) {
   fake.sender_error = "環境未就緒：Interception 初始化失敗";
   readiness.install([](const Notice&) { return true; }, {});
-  EXPECT_EQ(reports.back().card_text, "環境未就緒：高相容輸入模式初始化失敗");
+  EXPECT_EQ(reports.back().card_status, danger("環境未就緒：高相容輸入模式初始化失敗"));
 }
 
 }  // namespace

@@ -111,11 +111,12 @@ TEST(ProductWording, AnInstallersResultStandsAloneWhereItSaysEnough) {
 TEST(ProductWording, FeaturesStandByUnlessThereIsSomethingToRead) {
   EXPECT_EQ(idle_card_status("環境檢查完成：可送出", true), "待命");
   EXPECT_EQ(idle_card_status("環境檢查完成：可送出", false), "環境檢查完成：可送出");
-  const std::string repaired = format_repair_status(InputBackend::SendInput, "環境檢查完成：可送出", true);
+  const std::string repaired =
+      format_repair_status(InputBackend::SendInput, "環境檢查完成：可送出", true).text;
   EXPECT_EQ(repaired, "目前使用標準輸入模式，無需修復高相容輸入模式");
   EXPECT_EQ(idle_card_status(repaired, true), repaired);
   EXPECT_EQ(format_repair_status(InputBackend::SendInput, "環境未就緒：SendInput 初始化失敗", false),
-            "環境未就緒：標準輸入模式 初始化失敗");
+            danger("環境未就緒：標準輸入模式 初始化失敗"));
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ AutoType::AutoType(const FeatureServices& services, AutoTypeCard& card)
       run_(services,
            {.feature = Feature::AutoType,
             .thread_name = "remember-location-auto-type",
-            .failure = "自動說話執行失敗",
+            .failure = danger("自動說話執行失敗"),
             .ends_by_escape = false},
            card) {
   card.bind(
@@ -40,7 +40,7 @@ AutoType::AutoType(const FeatureServices& services, AutoTypeCard& card)
 void AutoType::start(const std::string& text, double interval_sec) {
   const double interval = hold_within(interval_sec, AUTO_TYPE_INTERVAL_SEC);
   AutoTypePlan plan{chat_messages(text), AutoTypePacing::Seconds(interval)};
-  if (plan.messages.empty()) return run_.refuse("請先輸入文字");
+  if (plan.messages.empty()) return run_.refuse(info("請先輸入文字"));
   if (!run_.may_start()) return;
   card_.show_interval(interval);
   // The run needs no file; a write that fails is in the log.
@@ -51,11 +51,11 @@ void AutoType::start(const std::string& text, double interval_sec) {
     repeat_messages(plan, AutoTypePacing(),
                     {.say = [&](const std::string& message) { return say(message, game, stop); },
                      .show_status =
-                         [&](std::string status) {
+                         [&](Status status) {
                            if (!stop.requested()) card_.show({std::move(status), true});
                          },
                      .wait = [&](AutoTypePacing::Seconds time) { return wait_for(stop.token(), time); }});
-    return std::string("已停止");
+    return muted("已停止");
   });
 }
 
@@ -87,7 +87,7 @@ void AutoType::keep(TemplateEdit edit, TemplateChange change) {
     if (!store_chat_templates(services_.settings, templates_, change)) edit.text += "（僅本次有效）";
     card_.show_templates(templates_);
   }
-  card_.show({std::move(edit.text), run_.running()});
+  card_.show({{std::move(edit.text), edit.done ? TextColor::Info : TextColor::Danger}, run_.running()});
 }
 
 }  // namespace corvane

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "base/status.h"
 #include "features/chat/auto_type_pacing.h"
 
 namespace corvane {
@@ -14,12 +15,12 @@ struct AutoTypePlan {
 };
 
 // For the player: how many messages a run repeats, and how often one goes out.
-std::string auto_type_status(const AutoTypePlan& plan);
+Status auto_type_status(const AutoTypePlan& plan);
 
 // What a run works with. The tests have a clock of their own.
 struct AutoTypeTools {
   std::function<std::string(const std::string& message)> say;  // why the message didn't go out, or nothing
-  std::function<void(std::string)> show_status;
+  std::function<void(Status)> show_status;
   std::function<bool(AutoTypePacing::Seconds)> wait;  // false: stopped
 };
 

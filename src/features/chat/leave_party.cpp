@@ -101,16 +101,16 @@ class LeavePartySteps {
 
 }  // namespace
 
-std::string leave_party(InputSender& sender, const GameDesktop& desktop, const RunStop& stop) {
+Status leave_party(InputSender& sender, const GameDesktop& desktop, const RunStop& stop) {
   // A chat line in between would swallow the keys.
   const auto turn = sender.take_turn(stop.token());
-  if (!turn) return stop.status();
+  if (!turn) return warning(stop.status());
   const auto game = TargetGame::find(desktop);
-  if (!game) return "退隊失敗：找不到遊戲視窗";
+  if (!game) return danger("退隊失敗：找不到遊戲視窗");
   const std::string trouble = LeavePartySteps(sender, *game, stop.token()).carry_out();
-  if (!trouble.empty()) return stop.requested() ? stop.status() : "退隊失敗：" + trouble;
+  if (!trouble.empty()) return stop.requested() ? warning(stop.status()) : danger("退隊失敗：" + trouble);
   logging::root.info("一鍵退隊完成");
-  return "退隊完成";
+  return info("退隊完成");
 }
 
 LeaveParty::LeaveParty(const FeatureServices& services, LeavePartyCard& card)
@@ -119,7 +119,7 @@ LeaveParty::LeaveParty(const FeatureServices& services, LeavePartyCard& card)
       run_(services,
            {.feature = Feature::LeaveParty,
             .thread_name = "remember-location-leave-party",
-            .failure = "退隊失敗：發生例外"},
+            .failure = danger("退隊失敗：發生例外")},
            card) {
   card.bind({.leave = [this] { start(); }});
 }
@@ -127,10 +127,11 @@ LeaveParty::LeaveParty(const FeatureServices& services, LeavePartyCard& card)
 void LeaveParty::start() {
   // Only what is there already: a look at the machine takes longer than leaving by hand.
   if (!readiness_.status().ready || !readiness_.sender())
-    return run_.refuse(missing_sender_status(readiness_));
-  run_.start("退隊執行中，請稍候", [this](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
-    return leave_party(*sender, game_, stop);
-  });
+    return run_.refuse(danger(missing_sender_status(readiness_)));
+  run_.start(warning("退隊執行中，請稍候"),
+             [this](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
+               return leave_party(*sender, game_, stop);
+             });
 }
 
 }  // namespace corvane

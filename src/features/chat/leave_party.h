@@ -8,7 +8,7 @@
 namespace corvane {
 
 // Has the player's character leave its party, by the game's own keys and buttons. Answers with how it went.
-std::string leave_party(InputSender& sender, const GameDesktop& desktop, const RunStop& stop);
+Status leave_party(InputSender& sender, const GameDesktop& desktop, const RunStop& stop);
 
 class LeaveParty {
  public:

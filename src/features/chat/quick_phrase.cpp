@@ -13,7 +13,7 @@ QuickPhrase::QuickPhrase(const FeatureServices& services, QuickPhraseCard& card,
       run_(services,
            {.feature = Feature::QuickPhrase,
             .thread_name = "remember-location-auto-type-quick",
-            .failure = "快捷話術送出失敗"},
+            .failure = danger("快捷話術送出失敗")},
            card) {
   card.bind({.send = [this](const std::string& text) { send(text); }});
   card.show_phrases(load_quick_phrases(services.settings));
@@ -21,13 +21,13 @@ QuickPhrase::QuickPhrase(const FeatureServices& services, QuickPhraseCard& card,
 
 void QuickPhrase::send(const std::string& text) {
   const std::string phrase = trim(text);
-  if (phrase.empty()) return run_.refuse("請先輸入話術內容");
-  if (auto_type_.gives_way()) return run_.refuse("快捷話術送出中");
-  if (!auto_type_.running()) return say(phrase, "快捷話術送出中");
-  auto_type_.stop("已停止自動說話，送出快速話術中", [this, phrase] { say(phrase, {}); });
+  if (phrase.empty()) return run_.refuse(info("請先輸入話術內容"));
+  if (auto_type_.gives_way()) return run_.refuse(info("快捷話術送出中"));
+  if (!auto_type_.running()) return say(phrase, info("快捷話術送出中"));
+  auto_type_.stop(muted("已停止自動說話，送出快速話術中"), [this, phrase] { say(phrase, {}); });
 }
 
-void QuickPhrase::say(const std::string& phrase, std::string status) {
+void QuickPhrase::say(const std::string& phrase, Status status) {
   run_.start(std::move(status), [this, phrase](const RunStop& stop, const auto& sender) {
     return say_in_chat_once(phrase, services_, *sender, "auto_type_quick_send", stop);
   });

@@ -16,7 +16,7 @@ class QuickPhrase {
 
  private:
   void send(const std::string& text);
-  void say(const std::string& phrase, std::string status);
+  void say(const std::string& phrase, Status status);
 
   const FeatureServices services_;
   FeatureRun& auto_type_;

@@ -23,28 +23,30 @@ AutoClick::AutoClick(const FeatureServices& services, AutoClickCard& card)
       switch_(services,
               {.feature = Feature::AutoClick,
                .thread_name = "remember-location-auto-click",
-               .failure = "左鍵連點失敗：執行異常"},
+               .failure = warning("左鍵連點失敗：執行異常")},
               card) {
   card.show_interval(timing_.interval_sec);
-  card.bind({.start = [this](double interval_sec) { switch_.turn_on([=, this] { start(interval_sec); }); },
-             .stop = [this] { switch_.turn_off("左鍵連點停止中", "左鍵連點：目前無執行中"); }});
+  card.bind(
+      {.start = [this](double interval_sec) { switch_.turn_on([=, this] { start(interval_sec); }); },
+       .stop = [this] { switch_.turn_off(warning("左鍵連點停止中"), warning("左鍵連點：目前無執行中")); }});
 }
 
 void AutoClick::start(double interval_sec) {
   FeatureRun& run = switch_.run();
   if (!run.may_start()) return;
   const auto game = TargetGame::find(game_);
-  if (!game) return run.refuse("啟動失敗：找不到遊戲視窗");
+  if (!game) return run.refuse(danger("啟動失敗：找不到遊戲視窗"));
   interval_sec = hold_within(interval_sec, AUTO_CLICK_INTERVAL_SEC);
   card_.show_interval(interval_sec);
   const RealRange pause_sec = read_auto_click_pause_sec(settings_, interval_sec);
-  run.start(fmt::format("左鍵連點中（隨機間隔 {:.2f}~{:.2f}s，僅前景）", pause_sec.low, pause_sec.high),
-            [this, game = *game, pause_sec](const RunStop& stop, const auto&) {
-              return click_until(stop, game, pause_sec);
-            });
+  run.start(
+      warning(fmt::format("左鍵連點中（隨機間隔 {:.2f}~{:.2f}s，僅前景）", pause_sec.low, pause_sec.high)),
+      [this, game = *game, pause_sec](const RunStop& stop, const auto&) {
+        return click_until(stop, game, pause_sec);
+      });
 }
 
-std::string AutoClick::click_until(const RunStop& stop, const TargetGame& game, RealRange pause_sec) {
+Status AutoClick::click_until(const RunStop& stop, const TargetGame& game, RealRange pause_sec) {
   const auto game_hangs = game_.watch_hangs(game.window());
   std::mt19937 random(std::random_device{}());
   std::uniform_real_distribution<double> pause(pause_sec.low, pause_sec.high);
@@ -69,7 +71,8 @@ std::string AutoClick::click_until(const RunStop& stop, const TargetGame& game, 
       case ClickEnd::Refused:
         if (!stop.requested()) return failure(end);
     }
-    if (!wait_for(stop.token(), wait)) return stop.by_escape() ? "已由 ESC 停止" : "左鍵連點：已停止";
+    if (!wait_for(stop.token(), wait))
+      return warning(stop.by_escape() ? "已由 ESC 停止" : "左鍵連點：已停止");
   }
 }
 
@@ -96,11 +99,11 @@ AutoClick::ClickEnd AutoClick::click_once(const RunStop& stop, const TargetGame&
   return readiness_.sender() == sender ? ClickEnd::Refused : ClickEnd::Clicked;
 }
 
-std::string AutoClick::failure(ClickEnd end) const {
+Status AutoClick::failure(ClickEnd end) const {
   const std::string backend = to_product_backend_label(backend_display_name(readiness_.status().backend));
-  return "左鍵連點失敗：送出失敗：" + (end == ClickEnd::NoPointer  ? "無法取得滑鼠座標"
-                                       : end == ClickEnd::NoSender ? backend + " 初始化失敗"
-                                                                   : backend + " 滑鼠點擊失敗");
+  return warning("左鍵連點失敗：送出失敗：" + (end == ClickEnd::NoPointer  ? "無法取得滑鼠座標"
+                                               : end == ClickEnd::NoSender ? backend + " 初始化失敗"
+                                                                           : backend + " 滑鼠點擊失敗"));
 }
 
 }  // namespace corvane

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "features/clicks/auto_click_card.h"
 #include "features/clicks/click_timing.h"
 #include "features/clicks/switched_run.h"
@@ -19,7 +17,7 @@ class AutoClick {
  private:
   void start(double interval_sec);
 
-  std::string click_until(const RunStop& stop, const TargetGame& game, RealRange pause_sec);
+  Status click_until(const RunStop& stop, const TargetGame& game, RealRange pause_sec);
   enum class ClickEnd {
     Clicked,
     GameIsBehind,
@@ -30,7 +28,7 @@ class AutoClick {
     Refused
   };
   ClickEnd click_once(const RunStop& stop, const TargetGame& game);
-  std::string failure(ClickEnd end) const;
+  Status failure(ClickEnd end) const;
 
   ConfigManager& settings_;
   InputReadiness& readiness_;

@@ -20,22 +20,23 @@ constexpr const char* STOPPED = "按住 F4：已停止";
 HoldF4::HoldF4(const FeatureServices& services, HoldF4Card& card)
     : readiness_(services.readiness),
       game_(services.game),
-      switch_(services,
-              {.feature = Feature::HoldF4, .thread_name = "remember-location-hold-f4", .failure = STOPPED},
-              card) {
+      switch_(
+          services,
+          {.feature = Feature::HoldF4, .thread_name = "remember-location-hold-f4", .failure = info(STOPPED)},
+          card) {
   card.bind({.start = [this] { switch_.turn_on([this] { start(); }); },
-             .stop = [this] { switch_.turn_off("按住 F4：已放開", "按住 F4：已放開"); }});
+             .stop = [this] { switch_.turn_off(info("按住 F4：已放開"), info("按住 F4：已放開")); }});
 }
 
 void HoldF4::start() {
   FeatureRun& run = switch_.run();
   if (!run.may_start()) return;
   const auto game = TargetGame::find(game_);
-  if (!game) return run.refuse("啟動失敗：找不到遊戲視窗");
-  run.start("按住 F4 中（撿物品）", [this, game = *game](const RunStop& stop, const auto&) {
+  if (!game) return run.refuse(danger("啟動失敗：找不到遊戲視窗"));
+  run.start(info("按住 F4 中（撿物品）"), [this, game = *game](const RunStop& stop, const auto&) {
     logging::root.info("按住 F4 啟動（repeat 模式，僅前景）");
     tap_until(stop, game);
-    return STOPPED;
+    return info(STOPPED);
   });
 }
 

@@ -8,12 +8,12 @@ SwitchedRun::SwitchedRun(const FeatureServices& services, FeatureRun::Kind kind,
     : card_(card), run_(services, std::move(kind), card) {}
 
 void SwitchedRun::turn_on(std::function<void()> start) {
-  std::string status = std::exchange(ending_, {});
-  if (status.empty()) return start();
+  Status status = std::exchange(ending_, {});
+  if (status.text.empty()) return start();
   run_.stop(std::move(status), std::move(start));
 }
 
-void SwitchedRun::turn_off(std::string status, std::string idle) {
+void SwitchedRun::turn_off(Status status, Status idle) {
   if (!run_.running()) return card_.show({std::move(idle)});
   run_.stop(status);
   card_.show({status});

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <string>
 
 #include "features/feature_run.h"
 
@@ -16,14 +15,14 @@ class SwitchedRun {
   // `start` begins the run, or refuses.
   void turn_on(std::function<void()> start);
   // `status` is for a run that has yet to end, `idle` for when there is none.
-  void turn_off(std::string status, std::string idle);
+  void turn_off(Status status, Status idle);
 
   FeatureRun& run() { return run_; }
 
  private:
   StatusCard& card_;
   FeatureRun run_;
-  std::string ending_;  // the status while a run that was turned off may still be there
+  Status ending_;  // the status while a run that was turned off may still be there
 };
 
 }  // namespace corvane

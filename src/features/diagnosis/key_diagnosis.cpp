@@ -116,7 +116,7 @@ KeyDiagnosis::KeyDiagnosis(const FeatureServices& services, KeyTestCard& card, K
       run_(services,
            {.feature = Feature::KeyDiagnosis,
             .thread_name = "remember-location-key-diag",
-            .failure = "診斷失敗",
+            .failure = danger("診斷失敗"),
             .ends_by_escape = false,
             .sends_input = false},
            card) {
@@ -124,13 +124,13 @@ KeyDiagnosis::KeyDiagnosis(const FeatureServices& services, KeyTestCard& card, K
 }
 
 void KeyDiagnosis::diagnose(const std::string& key, milliseconds hold) {
-  run_.start(fmt::format("診斷中（{}, hold={}ms）…請切到遊戲視窗觀察", to_upper(key), hold.count()),
+  run_.start(warning(fmt::format("診斷中（{}, hold={}ms）…請切到遊戲視窗觀察", to_upper(key), hold.count())),
              [this, key, hold](const RunStop& stop, const auto&) {
                card_.show_details("");
                const auto results = diagnose_key_methods(key, hold, calls_, stop.token());
                card_.show_details(lines(results));
-               return fmt::format("完成 — {}/{} 種方法成功送出", std::ranges::count_if(results, succeeded),
-                                  results.size());
+               return success(fmt::format("完成 — {}/{} 種方法成功送出",
+                                          std::ranges::count_if(results, succeeded), results.size()));
              });
 }
 

@@ -4,13 +4,14 @@
 #include <optional>
 #include <string>
 
+#include "base/status.h"
 #include "input/input_backend.h"
 
 namespace corvane {
 
 // All that the readiness card tells, from one look at the machine.
 struct ReadinessCardState {
-  std::string status = "待命";
+  Status status = info("待命");
   std::string details = "尚未執行診斷";      // several lines
   std::optional<InputBackend> backend = {};  // none: as before
   bool repairing = false;                    // while a repair or an installation runs

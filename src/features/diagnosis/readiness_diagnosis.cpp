@@ -16,14 +16,14 @@ ReadinessDiagnosis::ReadinessDiagnosis(const FeatureServices& services, Readines
       repair_(services,
               {.feature = Feature::DriverRepair,
                .thread_name = "remember-location-runtime-repair",
-               .failure = "修復失敗",
+               .failure = danger("修復失敗"),
                .ends_by_escape = false,
                .sends_input = false},
               *this),
       install_(services,
                {.feature = Feature::DriverInstall,
                 .thread_name = "remember-location-runtime-install",
-                .failure = "安裝失敗",
+                .failure = danger("安裝失敗"),
                 .ends_by_escape = false,
                 .sends_input = false},
                *this) {
@@ -51,24 +51,26 @@ void ReadinessDiagnosis::diagnose() {
 }
 
 void ReadinessDiagnosis::repair() {
-  start(repair_, "修復中", &InputReadiness::repair);
+  start(repair_, warning("修復中"), &InputReadiness::repair);
 }
 
 void ReadinessDiagnosis::install_interception() {
-  start(install_, "安裝中", &InputReadiness::install);
+  start(install_, warning("安裝中"), &InputReadiness::install);
 }
 
-void ReadinessDiagnosis::start(FeatureRun& run, std::string status, Action action) {
+void ReadinessDiagnosis::start(FeatureRun& run, Status status, Action action) {
   run.start(std::move(status), [this, action](const RunStop& stop, const auto&) {
     (readiness_.*action)([this](const Notice& notice) { return window_.notify(notice); }, stop.token());
-    return stop.requested() ? "待命" : readiness_.last_report()->card_text;
+    return stop.requested() ? info("待命") : readiness_.last_report()->card_status;
   });
 }
 
 void ReadinessDiagnosis::show_report(const ReadinessReport& report) {
   show_on_card(report);
   if (guard_.operations_are_idle()) {
-    guard_.show_on_operations(idle_card_status(report.card_text, report.status.ready));
+    const auto& [text, color] = report.card_status;
+    const bool ready = report.status.ready;
+    guard_.show_on_operations({idle_card_status(text, ready), ready ? TextColor::Info : color});
   }
 }
 
@@ -80,7 +82,7 @@ void ReadinessDiagnosis::show_on_card(const ReadinessReport& report) {
     shown_.details += "\nWayland 桌面：在其他程式中按下的 PageUp／PageDown 可能偵測不到";
   }
   if (report.diagnostics.effective_backend) shown_.backend = report.diagnostics.effective_backend;
-  show({report.card_text, repair_.running() || install_.running()});
+  show({report.card_status, repair_.running() || install_.running()});
 }
 
 void ReadinessDiagnosis::show(CardState state) {

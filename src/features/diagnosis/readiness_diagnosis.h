@@ -21,7 +21,7 @@ class ReadinessDiagnosis : private StatusCard {
 
  private:
   using Action = void (InputReadiness::*)(const ShowNotice&, std::stop_token);
-  void start(FeatureRun& run, std::string status, Action action);
+  void start(FeatureRun& run, Status status, Action action);
   void show_report(const ReadinessReport& report);
   void show_on_card(const ReadinessReport& report);
   void show(CardState state) override;  // of a repair or an installation

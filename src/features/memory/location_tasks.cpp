@@ -103,17 +103,17 @@ ProfileTasks load_one_click_profile_tasks(const OneClickProfileDefinition& profi
   const std::string& label = profile.label;
   if (profile.source == ProfileSource::Embedded) {
     auto tasks = load_one_click_tasks_from_embedded(label);
-    if (tasks.empty()) return {{}, fmt::format("載入失敗：「{}」內建座標為空", label)};
+    if (tasks.empty()) return {{}, danger(fmt::format("載入失敗：「{}」內建座標為空", label))};
     const auto count = tasks.size();
-    return {std::move(tasks), fmt::format("已載入「{}」內建座標 {} 筆", label, count)};
+    return {std::move(tasks), info(fmt::format("已載入「{}」內建座標 {} 筆", label, count))};
   }
   try {
     auto tasks = load_one_click_tasks_from_file(profile.file_path);
-    if (!tasks || tasks->empty()) return {{}, fmt::format("「{}」目前沒有資料", label)};
+    if (!tasks || tasks->empty()) return {{}, info(fmt::format("「{}」目前沒有資料", label))};
     const auto count = tasks->size();
-    return {*std::move(tasks), fmt::format("已載入「{}」座標 {} 筆", label, count)};
+    return {*std::move(tasks), info(fmt::format("已載入「{}」座標 {} 筆", label, count))};
   } catch (const std::exception& error) {
-    return {{}, fmt::format("載入失敗：「{}」座標檔錯誤（{}）", label, error.what())};
+    return {{}, danger(fmt::format("載入失敗：「{}」座標檔錯誤（{}）", label, error.what()))};
   }
 }
 

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/status.h"
 #include "features/memory/profiles.h"
 
 // The list of locations that a one-click run works through: where it comes from, how the window names its
@@ -44,7 +45,7 @@ std::optional<std::vector<OneClickMemoryTask>> load_one_click_tasks_from_file(co
 
 struct ProfileTasks {
   std::vector<OneClickMemoryTask> tasks;  // empty when it didn't work
-  std::string status;                     // for the player
+  Status status;                          // for the player
 };
 ProfileTasks load_one_click_profile_tasks(const OneClickProfileDefinition& profile);
 

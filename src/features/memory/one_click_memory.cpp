@@ -31,7 +31,7 @@ OneClickMemory::OneClickMemory(const FeatureServices& services, OneClickCard& ca
       run_(services,
            {.feature = Feature::OneClickMemory,
             .thread_name = "remember-location-one-click-memory",
-            .failure = "一鍵記憶失敗：執行異常"},
+            .failure = danger("一鍵記憶失敗：執行異常")},
            card) {
   card.bind({.load_points = [this](const std::string& label) { load_points(label); },
              .start = [this](const OneClickStart& chosen) { start(chosen); },
@@ -42,12 +42,12 @@ OneClickMemory::OneClickMemory(const FeatureServices& services, OneClickCard& ca
 }
 
 void OneClickMemory::load_points(std::string_view profile_label) {
-  std::string status = show_profile(profile_label);
-  if (!settings_.store({{std::string(ACTIVE_PROFILE_KEY), profile_label_}})) status += "（僅本次有效）";
+  Status status = show_profile(profile_label);
+  if (!settings_.store({{std::string(ACTIVE_PROFILE_KEY), profile_label_}})) status.text += "（僅本次有效）";
   card_.show({std::move(status), run_.running()});
 }
 
-std::string OneClickMemory::show_profile(std::string_view label) {
+Status OneClickMemory::show_profile(std::string_view label) {
   const auto* profile = get_profile_definition(label);
   if (!profile) profile = get_profile_definition(DEFAULT_ACTIVE_PROFILE);
   profile_label_ = profile->label;
@@ -61,24 +61,26 @@ std::string OneClickMemory::show_profile(std::string_view label) {
   card_.show_progress(0, static_cast<int>(tasks_.size()), "-", "");
   try {
     const std::string missing = missing_anchors(scroll_profile(), tasks_);
-    return missing.empty() ? loaded.status : fmt::format("{}；{}", loaded.status, missing);
+    if (!missing.empty()) loaded.status.text += "；" + missing;
   } catch (const std::invalid_argument&) {
-    return loaded.status;  // unreadable anchors keep a run from starting
+    // Unreadable anchors keep a run from starting.
   }
+  return loaded.status;
 }
 
 void OneClickMemory::start(const OneClickStart& start) {
   if (tasks_.empty()) {
-    return run_.refuse(profile_label_ == DEFAULT_ACTIVE_PROFILE
-                           ? "啟動失敗：座標為空"
-                           : fmt::format("啟動失敗：「{}」目前沒有資料", profile_label_));
+    return run_.refuse(danger(profile_label_ == DEFAULT_ACTIVE_PROFILE
+                                  ? "啟動失敗：座標為空"
+                                  : fmt::format("啟動失敗：「{}」目前沒有資料", profile_label_)));
   }
   const int total = static_cast<int>(tasks_.size());
-  if (start.start_index < 1 || start.start_index > total) return run_.refuse("啟動失敗：起始筆超出範圍");
+  if (start.start_index < 1 || start.start_index > total)
+    return run_.refuse(danger("啟動失敗：起始筆超出範圍"));
   auto chosen = plan_one_click_execution_tasks(tasks_, start.start_index, start.selected_indices);
   ScrollAnchorProfile scroll = scroll_profile();
   if (const auto error = validate_scroll_anchor_segments(scroll, total)) {
-    return run_.refuse(fmt::format("啟動失敗：滾動區段設定錯誤（{}）", *error));
+    return run_.refuse(danger(fmt::format("啟動失敗：滾動區段設定錯誤（{}）", *error)));
   }
   // The start asks again: while the question stands open, hotkeys may start other features, and the sender
   // may die.
@@ -88,7 +90,7 @@ void OneClickMemory::start(const OneClickStart& start) {
                        .scroll = std::move(scroll),
                        .chat = chat_,
                        .click = read_fixed_point_click_timing(settings_)};
-  run_.start("執行中",
+  run_.start(warning("執行中"),
              [this, plan = std::move(plan)](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
                OneClickRun run(
                    plan, *sender, game_, [this] { return timing(); }, card_);
@@ -102,10 +104,10 @@ bool OneClickMemory::confirm_scroll_hotkey(const std::string& warning) {
     message += fmt::format("\n\n注意：{}，會記到別的地點。設定方法請見 README。", warning);
   try {
     if (window_.confirm({.title = "一鍵記憶熱鍵確認", .message = std::move(message)})) return true;
-    run_.refuse("已取消：請先確認「說話的卷軸」在 F6 快捷鍵上");
+    run_.refuse(info("已取消：請先確認「說話的卷軸」在 F6 快捷鍵上"));
   } catch (...) {
     logging::root.exception("詢問說話卷軸熱鍵失敗");
-    run_.refuse("啟動失敗：無法開啟熱鍵確認視窗");
+    run_.refuse(danger("啟動失敗：無法開啟熱鍵確認視窗"));
   }
   return false;
 }
@@ -128,7 +130,7 @@ std::string OneClickMemory::missing_anchors(const ScrollAnchorProfile& scroll,
 }
 
 void OneClickMemory::stop() {
-  run_.stop();
+  run_.stop(warning("停止中"));
 }
 
 bool OneClickMemory::set_interval(const ConfigValue& interval_ms) {

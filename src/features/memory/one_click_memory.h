@@ -32,7 +32,7 @@ class OneClickMemory {
 
  private:
   // Shows the profile, or the default one when there is no such label. Answers with how its loading went.
-  std::string show_profile(std::string_view label);
+  Status show_profile(std::string_view label);
   // Whether the talking scroll lies where the run presses for it. The card says why not.
   bool confirm_scroll_hotkey(const std::string& warning);
   ScrollAnchorProfile scroll_profile() const;

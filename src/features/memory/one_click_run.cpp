@@ -27,19 +27,21 @@ OneClickRun::OneClickRun(OneClickRunPlan plan, InputSender& sender, const GameDe
                          std::function<OneClickTiming()> timing, OneClickCard& card)
     : plan_(std::move(plan)), sender_(sender), desktop_(desktop), timing_(std::move(timing)), card_(card) {}
 
-std::string OneClickRun::run(const RunStop& run_stop) {
-  if (plan_.tasks.empty()) return "起始筆之後沒有可執行的勾選項目";
+Status OneClickRun::run(const RunStop& run_stop) {
+  if (plan_.tasks.empty()) return info("起始筆之後沒有可執行的勾選項目");
   const std::stop_token stop = run_stop.token();
   for (const OneClickMemoryTask& task : plan_.tasks) {
     if (stop.stop_requested()) break;
-    if (const std::string failure = run_task(task, stop); !failure.empty())
-      return stop.stop_requested() ? run_stop.status() : fmt::format("第 {} 筆失敗：{}", task.index, failure);
+    if (const std::string failure = run_task(task, stop); !failure.empty()) {
+      if (stop.stop_requested()) break;
+      return danger(fmt::format("第 {} 筆失敗：{}", task.index, failure));
+    }
     report(task, "完成");
-    if (&task == &plan_.tasks.back()) return "一鍵記憶完成";
+    if (&task == &plan_.tasks.back()) return info("一鍵記憶完成");
     const OneClickTiming timing = timing_();
     if (!wait_for(stop, randomize(timing.step_delay, timing))) break;
   }
-  return run_stop.status();
+  return info(run_stop.status());
 }
 
 std::string OneClickRun::run_task(const OneClickMemoryTask& task, const std::stop_token& stop) {

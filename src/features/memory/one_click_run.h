@@ -39,7 +39,7 @@ class OneClickRun {
 
   // Answers with the run's last word. Ends within a moment when it is stopped; what the game shows then stays
   // as it is.
-  std::string run(const RunStop& stop);
+  Status run(const RunStop& stop);
 
  private:
   // What went wrong, or nothing. A step that a stop cuts short looks like a failed one.

@@ -10,16 +10,17 @@ RememberCommand::RememberCommand(const FeatureServices& services, RememberCard& 
       run_(services,
            {.feature = Feature::RememberCommand,
             .thread_name = "remember-location-command",
-            .failure = "送出失敗"},
+            .failure = danger("送出失敗")},
            card) {
   card.bind({.send = [this](const std::string& command) { send(command); }});
 }
 
 void RememberCommand::send(const std::string& command) {
-  if (trim(command).empty()) return run_.refuse("請先輸入地點名稱");
-  run_.start("送出中", [this, command](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
-    return say_in_chat_once(command, services_, *sender, "remember_send", stop);
-  });
+  if (trim(command).empty()) return run_.refuse(info("請先輸入地點名稱"));
+  run_.start(warning("送出中"),
+             [this, command](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
+               return say_in_chat_once(command, services_, *sender, "remember_send", stop);
+             });
 }
 
 }  // namespace corvane

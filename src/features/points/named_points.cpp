@@ -36,13 +36,13 @@ NamedPoints::NamedPoints(const FeatureServices& services, PointsCard& card,
       click_(services,
              {.feature = Feature::PointClick,
               .thread_name = "remember-location-text-click",
-              .failure = "點擊失敗",
+              .failure = danger("點擊失敗"),
               .ends_by_escape = false},
              card),
       capture_(services,
                {.feature = Feature::CapturePoint,
                 .thread_name = "remember-location-capture-point",
-                .failure = "擷取失敗",
+                .failure = danger("擷取失敗"),
                 .ends_by_escape = false,
                 .sends_input = false},
                capturing_card_) {
@@ -57,41 +57,42 @@ NamedPoints::NamedPoints(const FeatureServices& services, PointsCard& card,
 }
 
 void NamedPoints::click(const std::string& name) {
-  click_.start("點擊中", [this, name](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
-    // By value: a capture that ends meanwhile makes another point the current one.
-    const auto point = book_.find(name);
-    if (!point) return std::string("點擊失敗：找不到清單座標");
-    book_.make_current(point->place);
-    card_.show_current(point->place);
-    const auto recover = [this](const InputSender& failed) {
-      return readiness_.recover(failed, "fixed_point_click");
-    };
-    return click_point(point->place, game_, sender, read_fixed_point_click_timing(settings_), recover,
-                       stop.token());
-  });
+  click_.start(warning("點擊中"),
+               [this, name](const RunStop& stop, const std::shared_ptr<InputSender>& sender) {
+                 // By value: a capture that ends meanwhile makes another point the current one.
+                 const auto point = book_.find(name);
+                 if (!point) return danger("點擊失敗：找不到清單座標");
+                 book_.make_current(point->place);
+                 card_.show_current(point->place);
+                 const auto recover = [this](const InputSender& failed) {
+                   return readiness_.recover(failed, "fixed_point_click");
+                 };
+                 return click_point(point->place, game_, sender, read_fixed_point_click_timing(settings_),
+                                    recover, stop.token());
+               });
 }
 
 void NamedPoints::capture() {
-  capture_.start("請在3秒內把滑鼠移到目標點", [this](const RunStop& stop, const auto&) {
-    return wait_for(stop.token(), TIME_TO_POINT) ? take_pointer() : stop.status();
+  capture_.start(info("請在3秒內把滑鼠移到目標點"), [this](const RunStop& stop, const auto&) {
+    return wait_for(stop.token(), TIME_TO_POINT) ? take_pointer() : info(stop.status());
   });
 }
 
-std::string NamedPoints::take_pointer() {
+Status NamedPoints::take_pointer() {
   const auto pointer = game_.pointer();
-  if (!pointer) return fmt::format("擷取失敗：無法讀取滑鼠座標 (err={})", get_cursor_last_error());
+  if (!pointer) return danger(fmt::format("擷取失敗：無法讀取滑鼠座標 (err={})", get_cursor_last_error()));
   ClickPoint place{pointer->x, pointer->y, book_.measures_from_window()};
   if (place.relative_to_window) {
     const auto game = game_.find_game_window();
-    if (!game) return "擷取失敗：找不到遊戲視窗";
+    if (!game) return danger("擷取失敗：找不到遊戲視窗");
     place.x -= game->left;
     place.y -= game->top;
   }
   const auto [name, kept] = book_.add(place);
   card_.show_current(place);
   card_.show_points(book_.points(), name);
-  return fmt::format("已擷取固定座標：{} ({}, {}){}", name, place.x, place.y,
-                     kept ? "（已寫入設定檔）" : unless_kept(kept));
+  return info(fmt::format("已擷取固定座標：{} ({}, {}){}", name, place.x, place.y,
+                          kept ? "（已寫入設定檔）" : unless_kept(kept)));
 }
 
 void NamedPoints::CapturingCard::show(CardState state) {
@@ -102,11 +103,11 @@ void NamedPoints::CapturingCard::show(CardState state) {
 void NamedPoints::apply(const std::string& name) {
   if (one_click_runs("套用")) return;
   const auto point = book_.find(name);
-  if (!point) return say("套用失敗：找不到清單座標");
-  if (!readiness_.ensure_ready()) return say(to_product_status(readiness_.status().text));
+  if (!point) return say(danger("套用失敗：找不到清單座標"));
+  if (!readiness_.ensure_ready()) return say(danger(to_product_status(readiness_.status().text)));
   const bool kept = book_.make_current(point->place);
   card_.show_current(point->place);
-  say("已套用座標：" + name + unless_kept(kept));
+  say(info("已套用座標：" + name + unless_kept(kept)));
 }
 
 void NamedPoints::update(const std::string& name, const SavedPoint& changed) {
@@ -122,21 +123,21 @@ void NamedPoints::remove(const std::string& name) {
 void NamedPoints::export_all() {
   if (one_click_runs("匯出")) return;
   const std::vector<SavedPoint> points = book_.points();
-  if (points.empty()) return say("匯出失敗：目前沒有座標");
+  if (points.empty()) return say(danger("匯出失敗：目前沒有座標"));
   const std::filesystem::path file = export_folder_ / "text_click_points.txt";
   try {
     std::filesystem::create_directories(export_folder_);
     platform::replace_file(file, exported_points(points));
   } catch (...) {
     logging::root.exception("匯出座標清單失敗");
-    return say("匯出失敗：無法寫入 TXT");
+    return say(danger("匯出失敗：無法寫入 TXT"));
   }
-  say("已匯出：" + file.string());
+  say(info("已匯出：" + file.string()));
 }
 
 bool NamedPoints::one_click_runs(const char* action) {
   if (!guard_.running(Feature::OneClickMemory)) return false;
-  say(fmt::format("{}失敗：一鍵記憶執行中", action));
+  say(danger(fmt::format("{}失敗：一鍵記憶執行中", action)));
   return true;
 }
 
@@ -144,18 +145,18 @@ void NamedPoints::show_change(PointBook::Change change, const char* action, cons
                               const std::string& selected) {
   switch (change) {
     case PointBook::Change::NotFound:
-      return say(fmt::format("{}失敗：找不到清單座標", action));
+      return say(danger(fmt::format("{}失敗：找不到清單座標", action)));
     case PointBook::Change::NameTaken:
-      return say(fmt::format("{}失敗：名稱重複", action));
+      return say(danger(fmt::format("{}失敗：名稱重複", action)));
     case PointBook::Change::Kept:
     case PointBook::Change::ForThisRun:
       card_.show_points(book_.points(), selected);
-      say(fmt::format("已{}座標：{}{}", action, name, unless_kept(change == PointBook::Change::Kept)));
+      say(info(fmt::format("已{}座標：{}{}", action, name, unless_kept(change == PointBook::Change::Kept))));
   }
 }
 
-void NamedPoints::say(std::string text) {
-  card_.show({std::move(text), click_.running()});
+void NamedPoints::say(Status status) {
+  card_.show({std::move(status), click_.running()});
 }
 
 }  // namespace corvane

@@ -27,12 +27,12 @@ class NamedPoints {
 
  private:
   // Saves the pointer's place and answers what the card says of it.
-  std::string take_pointer();
+  Status take_pointer();
   // The points stay as they are during a one-click run; `action` names what was refused.
   bool one_click_runs(const char* action);
   void show_change(PointBook::Change change, const char* action, const std::string& name,
                    const std::string& selected);
-  void say(std::string text);
+  void say(Status status);
 
   FeatureGuard& guard_;
   InputReadiness& readiness_;

@@ -36,12 +36,12 @@ SendResult click_once(const ClickPoint& point, const TargetGame& game, InputSend
 
 }  // namespace
 
-std::string click_point(const ClickPoint& point, const GameDesktop& desktop,
-                        const std::shared_ptr<InputSender>& sender, const ClickTiming& timing,
-                        const RecoverSender& recover, const std::stop_token& stop) {
-  if (!point.is_set()) return "搜尋失敗：固定座標未設定";
+Status click_point(const ClickPoint& point, const GameDesktop& desktop,
+                   const std::shared_ptr<InputSender>& sender, const ClickTiming& timing,
+                   const RecoverSender& recover, const std::stop_token& stop) {
+  if (!point.is_set()) return danger("搜尋失敗：固定座標未設定");
   const auto game = TargetGame::find(desktop);
-  if (!game) return std::string(obstacle_text(SendResult::NoGameWindow));
+  if (!game) return danger(std::string(obstacle_text(SendResult::NoGameWindow)));
   std::shared_ptr<InputSender> used = sender;
   SendResult result = click_once(point, *game, *used, timing, stop);
   if (result == SendResult::Refused && !stop.stop_requested()) {
@@ -52,13 +52,13 @@ std::string click_point(const ClickPoint& point, const GameDesktop& desktop,
   }
   switch (result) {
     case SendResult::Ok:
-      return "已點擊";
+      return info("已點擊");
     case SendResult::NoGameWindow:
-      return std::string(obstacle_text(result));
+      return danger(std::string(obstacle_text(result)));
     case SendResult::NotInFront:
-      return "送出失敗：前景鎖定失敗";
+      return danger("送出失敗：前景鎖定失敗");
     default:
-      return "搜尋失敗：" + failure_text(result, used->backend_label(), "滑鼠點擊失敗");
+      return danger("搜尋失敗：" + failure_text(result, used->backend_label(), "滑鼠點擊失敗"));
   }
 }
 

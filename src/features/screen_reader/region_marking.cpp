@@ -29,8 +29,8 @@ PixelRect mark_one(const Picture& picture, std::string title, RegionWindows& win
   return marks.empty() ? PixelRect{} : marks.front();
 }
 
-std::string store(ConfigManager& settings, const SettingUpdates& updates, std::string status) {
-  return settings.store(updates) ? status : status + "（僅本次有效）";
+Status store(ConfigManager& settings, const SettingUpdates& updates, std::string status) {
+  return info(settings.store(updates) ? status : status + "（僅本次有效）");
 }
 
 std::string default_region_name() {
@@ -40,18 +40,18 @@ std::string default_region_name() {
 
 }  // namespace
 
-std::string mark_ui_region(const Picture& picture, ConfigManager& settings, ScreenInfoCard& card,
-                           const std::stop_token& stop) {
+Status mark_ui_region(const Picture& picture, ConfigManager& settings, ScreenInfoCard& card,
+                      const std::stop_token& stop) {
   const PixelRect rect = mark_one(picture, "Select UI Region (Enter=Confirm / Esc=Cancel)", card, stop);
-  if (!is_marked(rect)) return "已取消框選 UI 區";
+  if (!is_marked(rect)) return info("已取消框選 UI 區");
   const PixelSize size = size_of(picture);
-  std::string status = store(settings, store_ui_region(rect, size), "已更新 UI 區，請按開始讀取驗證");
+  Status status = store(settings, store_ui_region(rect, size), "已更新 UI 區，請按開始讀取驗證");
   card.show_text(calibration_text(calibration_lines(size, {{"ui", rect}}), "", 120));
   return status;
 }
 
-std::string mark_main_regions(const Picture& picture, ConfigManager& settings, RegionWindows& windows,
-                              const std::stop_token& stop) {
+Status mark_main_regions(const Picture& picture, ConfigManager& settings, RegionWindows& windows,
+                         const std::stop_token& stop) {
   std::vector<RegionPick> picks;
   for (const std::string_view name : UI_SUBREGION_NAMES) picks.push_back({std::string(name), {}});
   picks.push_back({std::string(BATTLE_REGION_NAME), {}});
@@ -63,19 +63,19 @@ std::string mark_main_regions(const Picture& picture, ConfigManager& settings, R
   for (std::size_t i = 0; i < marks.size(); ++i) picks[i].rect = marks[i];
 
   const MainRegionPicks stored = store_main_regions(picks, size_of(picture));
-  if (stored.settings.empty()) return "已取消框選主區（至少要框到 1 個 UI 主區）";
+  if (stored.settings.empty()) return info("已取消框選主區（至少要框到 1 個 UI 主區）");
   return store(settings, stored.settings,
                fmt::format("已更新主區：UI {} 個，戰鬥區={}；請按開始讀取驗證", stored.ui_regions,
                            stored.battle ? "已設定" : "未設定"));
 }
 
-std::string mark_custom_region(const Picture& picture, ConfigManager& settings, RegionWindows& windows,
-                               const std::stop_token& stop) {
+Status mark_custom_region(const Picture& picture, ConfigManager& settings, RegionWindows& windows,
+                          const std::stop_token& stop) {
   const auto ui = find_regions(picture, read_region_layout(settings)).ui;
-  if (!ui) return "框選自訂主區失敗：找不到 UI 區，請先框選 UI 區";
+  if (!ui) return danger("框選自訂主區失敗：找不到 UI 區，請先框選 UI 區");
   PixelRect rect =
       mark_one(ui->frame, "Select Custom UI Subregion (Enter=Confirm / Esc=Cancel)", windows, stop);
-  if (!is_marked(rect)) return "已取消框選自訂主區";
+  if (!is_marked(rect)) return info("已取消框選自訂主區");
   rect.x += ui->rect.x;
   rect.y += ui->rect.y;
   const std::string name = clean_subregion_name(windows.ask_region_name(stop), default_region_name());

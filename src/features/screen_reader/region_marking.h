@@ -1,7 +1,6 @@
 #pragma once
 
 #include <stop_token>
-#include <string>
 
 #include "features/screen_reader/screen_info_card.h"
 #include "screen/picture.h"
@@ -12,13 +11,13 @@
 namespace corvane {
 
 // The game's panels as one region.
-std::string mark_ui_region(const Picture& picture, ConfigManager& settings, ScreenInfoCard& card,
-                           const std::stop_token& stop);
+Status mark_ui_region(const Picture& picture, ConfigManager& settings, ScreenInfoCard& card,
+                      const std::stop_token& stop);
 // The bars, the chat box and the other panels one by one, and the battle field.
-std::string mark_main_regions(const Picture& picture, ConfigManager& settings, RegionWindows& windows,
-                              const std::stop_token& stop);
+Status mark_main_regions(const Picture& picture, ConfigManager& settings, RegionWindows& windows,
+                         const std::stop_token& stop);
 // One more region inside the UI, under a name of the player's own. Has no effect beside main regions.
-std::string mark_custom_region(const Picture& picture, ConfigManager& settings, RegionWindows& windows,
-                               const std::stop_token& stop);
+Status mark_custom_region(const Picture& picture, ConfigManager& settings, RegionWindows& windows,
+                          const std::stop_token& stop);
 
 }  // namespace corvane

@@ -103,14 +103,14 @@ double read_min_score(const ConfigManager& settings) {
 
 }  // namespace
 
-std::string show_region_preview(const Picture& picture, const ConfigManager& settings,
-                                const OpenEngine& open_engine, RegionWindows& windows,
-                                const std::stop_token& stop) {
+Status show_region_preview(const Picture& picture, const ConfigManager& settings,
+                           const OpenEngine& open_engine, RegionWindows& windows,
+                           const std::stop_token& stop) {
   const double min_score = read_min_score(settings);
   Preview preview = find_previewed(picture, read_region_layout(settings));
   const OpenedTextEngine opened = open_engine({});
   if (opened.engine) read(preview, opened, min_score, stop);
-  if (stop.stop_requested()) return "已停止";
+  if (stop.stop_requested()) return muted("已停止");
 
   std::vector<PixelRect> with_text;
   for (const auto& [region, has_text] : preview.targets) {
@@ -119,9 +119,9 @@ std::string show_region_preview(const Picture& picture, const ConfigManager& set
   const auto battle = preview.battle_has_text ? std::optional(preview.battle_rect) : std::nullopt;
   windows.show_picture(tint_regions(picture, battle, with_text), describe(preview, picture.height()), stop);
   if (!opened.engine) {
-    return fmt::format("區域預覽完成（OCR 初始化失敗：{}）", describe_engine_failure(opened.error));
+    return danger(fmt::format("區域預覽完成（OCR 初始化失敗：{}）", describe_engine_failure(opened.error)));
   }
-  return summarize(preview);
+  return info(summarize(preview));
 }
 
 }  // namespace corvane

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <stop_token>
-#include <string>
 
+#include "base/status.h"
 #include "features/screen_reader/region_windows.h"
 #include "screen/picture.h"
 #include "screen/reader/reader_engines.h"
@@ -12,8 +12,8 @@ namespace corvane {
 
 // Reads each region of the picture once, shows the player where they lie and which of them hold text, and
 // answers with the status that tells the same.
-std::string show_region_preview(const Picture& picture, const ConfigManager& settings,
-                                const OpenEngine& open_engine, RegionWindows& windows,
-                                const std::stop_token& stop);
+Status show_region_preview(const Picture& picture, const ConfigManager& settings,
+                           const OpenEngine& open_engine, RegionWindows& windows,
+                           const std::stop_token& stop);
 
 }  // namespace corvane

@@ -85,13 +85,13 @@ std::string status_while_open(RegionTool tool) {
   return std::string(texts_of(tool).open);
 }
 
-std::string use_region_tool(RegionTool tool, ConfigManager& settings, const ReaderTools& tools,
-                            ScreenInfoCard& card, const std::stop_token& stop) {
+Status use_region_tool(RegionTool tool, ConfigManager& settings, const ReaderTools& tools,
+                       ScreenInfoCard& card, const std::stop_token& stop) {
   const ToolTexts& texts = texts_of(tool);
   try {
     const auto [picture, why_none] = take_picture(tool, tools, stop);
-    if (stop.stop_requested()) return "已停止";
-    if (picture.empty()) return std::string(texts.no_picture).append("：").append(why_none);
+    if (stop.stop_requested()) return muted("已停止");
+    if (picture.empty()) return danger(std::string(texts.no_picture).append("：").append(why_none));
     switch (tool) {
       case RegionTool::MarkUi:
         return mark_ui_region(picture, settings, card, stop);
@@ -105,7 +105,7 @@ std::string use_region_tool(RegionTool tool, ConfigManager& settings, const Read
   } catch (...) {
     logging::root.exception("{}", texts.failure);
   }
-  return std::string(texts.failure);
+  return danger(std::string(texts.failure));
 }
 
 }  // namespace corvane

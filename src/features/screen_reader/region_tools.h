@@ -14,7 +14,7 @@ std::string refusal_while_reading(RegionTool tool);
 std::string status_while_open(RegionTool tool);
 
 // On a worker's thread. Answers with the status to end with, and throws nothing.
-std::string use_region_tool(RegionTool tool, ConfigManager& settings, const ReaderTools& tools,
-                            ScreenInfoCard& card, const std::stop_token& stop);
+Status use_region_tool(RegionTool tool, ConfigManager& settings, const ReaderTools& tools,
+                       ScreenInfoCard& card, const std::stop_token& stop);
 
 }  // namespace corvane

@@ -21,14 +21,14 @@ ScreenInfo::ScreenInfo(const FeatureServices& services, ScreenInfoCard& card, Re
       reader_(services,
               {.feature = Feature::ScreenReader,
                .thread_name = "remember-location-screen-info",
-               .failure = "讀取失敗：執行期間發生例外",
+               .failure = danger("讀取失敗：執行期間發生例外"),
                .ends_by_escape = false,
                .sends_input = false},
               card),
       region_tool_(services,
                    {.feature = Feature::RegionTools,
                     .thread_name = "remember-location-region-tool",
-                    .failure = "區域工具執行失敗",
+                    .failure = danger("區域工具執行失敗"),
                     .ends_by_escape = false,
                     .sends_input = false},
                    card) {
@@ -44,16 +44,16 @@ void ScreenInfo::start(double interval_sec, bool calibrating) {
     start.interval = reader_interval(settings_, interval_sec);
   } catch (const std::exception&) {
     logging::root.exception("啟動讀取畫面資訊失敗");
-    return reader_.refuse("啟動失敗");
+    return reader_.refuse(danger("啟動失敗"));
   }
-  reader_.start("讀取中", [this, start](const RunStop& stop, const std::shared_ptr<InputSender>&) {
+  reader_.start(success("讀取中"), [this, start](const RunStop& stop, const std::shared_ptr<InputSender>&) {
     return read_screen(settings_, tools_, start, card_, stop.token());
   });
 }
 
 void ScreenInfo::open(RegionTool tool) {
-  if (reader_.running()) return reader_.refuse(refusal_while_reading(tool));
-  region_tool_.start(status_while_open(tool),
+  if (reader_.running()) return reader_.refuse(muted(refusal_while_reading(tool)));
+  region_tool_.start(info(status_while_open(tool)),
                      [this, tool](const RunStop& stop, const std::shared_ptr<InputSender>&) {
                        return use_region_tool(tool, settings_, tools_, card_, stop.token());
                      });
@@ -61,8 +61,8 @@ void ScreenInfo::open(RegionTool tool) {
 
 void ScreenInfo::stop() {
   if (region_tool_.running()) return region_tool_.stop();
-  if (!reader_.running()) return reader_.refuse("已停止");
-  reader_.stop("停止中（等待本輪 OCR 結束）");
+  if (!reader_.running()) return reader_.refuse(muted("已停止"));
+  reader_.stop(muted("停止中（等待本輪 OCR 結束）"));
 }
 
 }  // namespace corvane

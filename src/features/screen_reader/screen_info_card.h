@@ -23,7 +23,7 @@ class ScreenInfoCard : public StatusCard, public ReaderDisplay, public RegionWin
   };
   virtual void bind(Actions actions) = 0;
 
-  void show_status(std::string status) final { show({std::move(status), true}); }
+  void show_status(std::string status) final { show({success(std::move(status)), true}); }
 };
 
 }  // namespace corvane

@@ -13,10 +13,6 @@
 namespace corvane {
 namespace {
 
-constexpr StatusWord STATUS_WORDS[] = {{"失敗", TextColor::Danger},    {"未綁定", TextColor::Danger},
-                                       {"執行中", TextColor::Warning}, {"自動說話中", TextColor::Warning},
-                                       {"中止", TextColor::Warning},   {"停止", TextColor::Muted}};
-
 constexpr int TEXT_DIGITS = 80;
 constexpr int INTERVAL_DIGITS = 5;
 
@@ -54,7 +50,7 @@ AutoTypePanel::AutoTypePanel() : QGroupBox("自動打字") {
       "停止", [this] { stop(); }, 8);
   stop_button_->setEnabled(false);
   locked_while_typing_ = {template_, template_name_, text_, interval_, add, update, remove, start_button_};
-  status_ = new StatusLine(STATUS_WORDS, "未啟動");
+  status_ = new StatusLine(info("未啟動"));
   template_->setMinimumContentsLength(10);  // the page then fits into the narrowest window
   QLabel* hint = make_paragraph("建議 6~12 秒（後台自動加入隨機毫秒防偵測）。", TextColor::Muted);
   QFont small = hint->font();
@@ -105,13 +101,13 @@ void AutoTypePanel::show_interval(double seconds) {
 
 void AutoTypePanel::start() {
   const std::string text = read(text_);
-  if (text.empty()) return status_->setText("請先輸入文字");
+  if (text.empty()) return status_->show_status(info("請先輸入文字"));
   const double interval = read_interval();
-  if (!actions_.start) return status_->show_status("未綁定開始 callback");
-  apply({"執行中", true});
+  if (!actions_.start) return status_->show_status(danger("未綁定開始 callback"));
+  apply({warning("執行中"), true});
   leave_entries(*this);
   run_guarded(
-      "啟動自動說話失敗", [&] { actions_.start(text, interval); }, [this] { apply({"啟動失敗"}); });
+      "啟動自動說話失敗", [&] { actions_.start(text, interval); }, [this] { apply({danger("啟動失敗")}); });
 }
 
 void AutoTypePanel::stop() {
@@ -124,8 +120,8 @@ void AutoTypePanel::apply_template() {
 
 void AutoTypePanel::add_template() {
   const ChatTemplate added{read(template_name_), read(text_)};
-  if (added.name.empty()) return status_->setText("請先輸入模板名稱");
-  if (added.text.empty()) return status_->setText("請先輸入模板內容");
+  if (added.name.empty()) return status_->show_status(info("請先輸入模板名稱"));
+  if (added.text.empty()) return status_->show_status(info("請先輸入模板內容"));
   if (actions_.add_template) actions_.add_template(added);
 }
 
@@ -133,14 +129,14 @@ void AutoTypePanel::update_template() {
   const std::string chosen = chosen_template();
   const std::string new_name = read(template_name_);
   const ChatTemplate changed{new_name.empty() ? chosen : new_name, read(text_)};
-  if (chosen.empty()) return status_->setText("請先選擇模板");
-  if (changed.text.empty()) return status_->setText("請先輸入模板內容");
+  if (chosen.empty()) return status_->show_status(info("請先選擇模板"));
+  if (changed.text.empty()) return status_->show_status(info("請先輸入模板內容"));
   if (actions_.update_template) actions_.update_template(chosen, changed);
 }
 
 void AutoTypePanel::delete_template() {
   const std::string chosen = chosen_template();
-  if (chosen.empty()) return status_->setText("請先選擇模板");
+  if (chosen.empty()) return status_->show_status(info("請先選擇模板"));
   if (actions_.delete_template) actions_.delete_template(chosen);
 }
 

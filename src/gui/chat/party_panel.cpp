@@ -11,7 +11,7 @@ PartyPanel::PartyPanel(StatusLine& status) : QGroupBox("隊伍工具"), status_(
 }
 
 void PartyPanel::show(CardState state) {
-  post_to(this, [this, text = std::move(state.status)] { status_.show_status(text); });
+  post_to(this, [this, status = std::move(state.status)] { status_.show_status(status); });
 }
 
 void PartyPanel::leave() {

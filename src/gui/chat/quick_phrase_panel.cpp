@@ -26,7 +26,7 @@ QuickPhrasePanel::QuickPhrasePanel(StatusLine& status) : QGroupBox("快速話術
 }
 
 void QuickPhrasePanel::show(CardState state) {
-  post_to(this, [this, text = std::move(state.status)] { status_.show_status(text); });
+  post_to(this, [this, status = std::move(state.status)] { status_.show_status(status); });
 }
 
 void QuickPhrasePanel::show_phrases(QuickPhrases phrases) {
@@ -37,7 +37,7 @@ void QuickPhrasePanel::show_phrases(QuickPhrases phrases) {
 
 void QuickPhrasePanel::send(const QLineEdit& phrase) {
   const std::string text = trim(phrase.text().toStdString());
-  if (text.empty()) return status_.setText("請先輸入話術內容");
+  if (text.empty()) return status_.show_status(info("請先輸入話術內容"));
   leave_entries(*this);
   if (actions_.send) actions_.send(text);
 }

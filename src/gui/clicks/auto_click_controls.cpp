@@ -7,13 +7,6 @@
 #include "gui/typed_interval.h"
 
 namespace corvane {
-namespace {
-
-constexpr StatusWord STATUS_WORDS[] = {
-    {"未綁定", TextColor::Danger}, {"未啟動", TextColor::Info}, {"", TextColor::Warning}};
-
-}  // namespace
-
 AutoClickControls::AutoClickControls(QObject* parent) : QObject(parent) {}
 
 QLineEdit* AutoClickControls::make_interval_entry() {
@@ -25,7 +18,7 @@ QLineEdit* AutoClickControls::make_interval_entry() {
 }
 
 StatusLine* AutoClickControls::make_status_line() {
-  return status_lines_.emplace_back(new StatusLine(STATUS_WORDS, state_.status));
+  return status_lines_.emplace_back(new StatusLine(state_.status));
 }
 
 void AutoClickControls::on_running(std::function<void(bool)> listener) {
@@ -48,10 +41,10 @@ void AutoClickControls::start_as_typed() {
 }
 
 void AutoClickControls::start(double interval_sec) {
-  if (!actions_.start) return apply({"左鍵連點：未綁定 callback"});
+  if (!actions_.start) return apply({danger("左鍵連點：未綁定 callback")});
   run_guarded(
       "啟動左鍵連點失敗", [&] { actions_.start(interval_sec); },
-      [this] { apply({"左鍵連點失敗：執行異常"}); });
+      [this] { apply({warning("左鍵連點失敗：執行異常")}); });
 }
 
 void AutoClickControls::stop() {

@@ -38,7 +38,7 @@ class AutoClickControls : public QObject, public AutoClickCard {
 
   Actions actions_;
   QString interval_ = "0.2";
-  CardState state_{"左鍵連點：未啟動"};
+  CardState state_{info("左鍵連點：未啟動")};
   std::vector<QLineEdit*> entries_;
   std::vector<StatusLine*> status_lines_;
   std::vector<std::function<void(bool)>> listeners_;

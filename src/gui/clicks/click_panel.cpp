@@ -12,7 +12,7 @@ ClickPanel::ClickPanel(AutoClickControls& auto_click) : QGroupBox("左鍵連點 
   QLineEdit* const interval = auto_click.make_interval_entry();
   StatusLine* const status = auto_click.make_status_line();
   hold_f4_ = make_switch("啟用 F4", [this](bool on) { switch_f4(on); });
-  hold_f4_status_ = new StatusLine({}, "按住 F4：未啟動");
+  hold_f4_status_ = new StatusLine(info("按住 F4：未啟動"));
 
   auto* rows = new QGridLayout(this);
   rows->setColumnStretch(3, 1);
@@ -36,8 +36,8 @@ void ClickPanel::apply(const CardState& state) {
 
 void ClickPanel::switch_f4(bool on) {
   const auto& action = on ? actions_.start : actions_.stop;
-  if (!action) return apply({"按住 F4：未綁定 callback"});
-  run_guarded("切換按住 F4 失敗", action, [this] { apply({"按住 F4：已停止"}); });
+  if (!action) return apply({info("按住 F4：未綁定 callback")});
+  run_guarded("切換按住 F4 失敗", action, [this] { apply({info("按住 F4：已停止")}); });
 }
 
 }  // namespace corvane

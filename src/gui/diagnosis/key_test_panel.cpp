@@ -10,8 +10,6 @@ namespace corvane {
 namespace {
 
 constexpr int DEFAULT_HOLD_MS = 200;
-constexpr StatusWord STATUS_WORDS[] = {
-    {"失敗", TextColor::Danger}, {"診斷中", TextColor::Warning}, {"完成", TextColor::Success}};
 
 }  // namespace
 
@@ -20,7 +18,7 @@ KeyTestPanel::KeyTestPanel()
       key_(make_key_choice()),
       hold_(make_entry(std::to_string(DEFAULT_HOLD_MS), 6)),
       start_(make_btn("開始診斷", [this] { diagnose(); })),
-      status_(new StatusLine(STATUS_WORDS)),
+      status_(new StatusLine),
       details_(make_paragraph("", TextColor::Muted)) {
   // The marks of the results line up.
   QFont font = details_->font();
@@ -52,12 +50,12 @@ void KeyTestPanel::show_details(std::string text) {
 }
 
 void KeyTestPanel::diagnose() {
-  if (!actions_.diagnose) return status_->show_status("未綁定診斷 callback");
+  if (!actions_.diagnose) return status_->show_status(info("未綁定診斷 callback"));
   const std::string key = chosen_key(*key_);
   const std::chrono::milliseconds hold(read_int(hold_->text().toStdString()).value_or(DEFAULT_HOLD_MS));
   run_guarded(
       "按鍵送出診斷失敗", [&] { actions_.diagnose(key, hold); },
-      [this] { status_->show_status("診斷失敗"); });
+      [this] { status_->show_status(danger("診斷失敗")); });
 }
 
 }  // namespace corvane

@@ -8,12 +8,6 @@
 namespace corvane {
 namespace {
 
-constexpr StatusWord STATUS_WORDS[] = {
-    {"失敗", TextColor::Danger},  {"未綁定", TextColor::Danger},  {"未就緒", TextColor::Danger},
-    {"缺少", TextColor::Danger},  {"修復中", TextColor::Warning}, {"診斷中", TextColor::Warning},
-    {"完成", TextColor::Success}, {"可送出", TextColor::Success},
-};
-
 std::string_view purpose_text(InputBackend backend) {
   switch (backend) {
     case InputBackend::SendInput:
@@ -31,7 +25,7 @@ std::string_view purpose_text(InputBackend backend) {
 struct ReadinessPanel::Button {
   const char* caption;
   std::function<void()> Actions::*action;
-  const char* busy;
+  Status busy;
   const char* failure;
   const char* failure_log;
   const char* unbound;
@@ -40,13 +34,13 @@ struct ReadinessPanel::Button {
 ReadinessPanel::ReadinessPanel()
     : QGroupBox("環境診斷與修復"),
       purpose_(make_paragraph("", TextColor::Muted)),
-      diagnose_(make_action(
-          {"重新診斷", &Actions::diagnose, "診斷中", "診斷失敗", "執行環境診斷失敗", "未綁定診斷 callback"})),
-      install_(make_action({"安裝高相容輸入模式", &Actions::install_interception, "安裝中", "安裝失敗",
+      diagnose_(make_action({"重新診斷", &Actions::diagnose, warning("診斷中"), "診斷失敗",
+                             "執行環境診斷失敗", "未綁定診斷 callback"})),
+      install_(make_action({"安裝高相容輸入模式", &Actions::install_interception, info("安裝中"), "安裝失敗",
                             "執行 Interception 安裝失敗", "未綁定安裝 callback"})),
-      repair_(make_action(
-          {"執行修復", &Actions::repair, "修復中", "修復失敗", "執行環境修復失敗", "未綁定修復 callback"})),
-      status_(new StatusLine(STATUS_WORDS)),
+      repair_(make_action({"執行修復", &Actions::repair, warning("修復中"), "修復失敗", "執行環境修復失敗",
+                           "未綁定修復 callback"})),
+      status_(new StatusLine),
       details_(make_paragraph("", TextColor::Muted)) {
   auto* layout = new QVBoxLayout(this);
   layout->addWidget(purpose_);
@@ -59,10 +53,10 @@ ReadinessPanel::ReadinessPanel()
 QPushButton* ReadinessPanel::make_action(const Button& button) {
   return make_btn(button.caption, [this, button] {
     const std::function<void()>& action = actions_.*button.action;
-    if (!action) return status_->show_status(button.unbound);
+    if (!action) return status_->show_status(danger(button.unbound));
     status_->show_status(button.busy);
     status_->repaint();  // a diagnosis keeps the window's thread until its end
-    run_guarded(button.failure_log, action, [&] { status_->show_status(button.failure); });
+    run_guarded(button.failure_log, action, [&] { status_->show_status(danger(button.failure)); });
   });
 }
 

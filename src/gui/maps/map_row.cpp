@@ -17,7 +17,6 @@ namespace {
 
 constexpr int BUTTON_WIDTH = 6;
 constexpr int STATUS_POINTS = 8;
-constexpr StatusWord STATUS_WORDS[] = {{"失敗", TextColor::Danger}, {"", TextColor::Muted}};
 
 }  // namespace
 
@@ -26,7 +25,7 @@ MapRow::MapRow(MapService service, GameMap map, std::filesystem::path file)
       service_(std::move(service)),
       map_(std::move(map)),
       file_(std::move(file)),
-      status_(new StatusLine(STATUS_WORDS)),
+      status_(new StatusLine),
       download_button_(make_btn(
           "下載", [this] { download(); }, BUTTON_WIDTH)),
       open_button_(make_btn(
@@ -59,31 +58,33 @@ MapRow::State MapRow::state() const {
   return is_file(file_) ? State::Present : State::Absent;
 }
 
-void MapRow::refresh(const std::string& text) {
+void MapRow::refresh(const std::optional<Status>& status) {
   const State now = state();
   download_button_->setEnabled(now == State::Absent);
   open_button_->setEnabled(now == State::Present);
   delete_button_->setEnabled(now == State::Present);
-  status_->show_status(text.empty() ? describe_map(file_) : text);
+  status_->show_status(status.value_or(muted(describe_map(file_))));
 }
 
 void MapRow::download() {
   if (map_.file_id.empty()) {
-    refresh("下載失敗：尚未設定地圖檔案，設定方法請見 README");
+    refresh(danger("下載失敗：尚未設定地圖檔案，設定方法請見 README"));
     return;
   }
   download_ = std::make_unique<MapDownload>(
       service_, map_, file_,
       MapDownload::Listener{
-          .progress = [this](qint64 received,
-                             qint64 total) { refresh(fmt::format("下載中... {}%", received * 100 / total)); },
+          .progress =
+              [this](qint64 received, qint64 total) {
+                refresh(muted(fmt::format("下載中... {}%", received * 100 / total)));
+              },
           .done =
               [this](const std::optional<std::string>& failure) {
                 download_.reset();
-                refresh(failure.value_or(""));
+                failure ? refresh(danger(*failure)) : refresh();
               },
       });
-  refresh("下載中...");
+  refresh(muted("下載中..."));
 }
 
 void MapRow::open() {

@@ -2,7 +2,7 @@
 
 #include <QGroupBox>
 #include <memory>
-#include <string>
+#include <optional>
 
 #include "gui/maps/map_download.h"
 #include "gui/widgets.h"
@@ -18,8 +18,8 @@ class MapRow : public QGroupBox {
   enum class State { Absent, Present, Downloading };
 
   State state() const;
-  // Shows the state; a text says more than the state's own.
-  void refresh(const std::string& text = {});
+  // Shows the state; `status` says more than the state's own.
+  void refresh(const std::optional<Status>& status = {});
 
   void download();
   void open();

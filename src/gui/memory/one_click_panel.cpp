@@ -11,12 +11,6 @@
 namespace corvane {
 namespace {
 
-constexpr StatusWord STATUS_WORDS[] = {{"失敗", TextColor::Danger},
-                                       {"錯誤", TextColor::Danger},
-                                       {"未綁定", TextColor::Danger},
-                                       {"執行中", TextColor::Warning},
-                                       {"停止中", TextColor::Warning}};
-
 std::string progress_text(int current_index, int total, const std::string& name, const std::string& state) {
   const std::string target = trim(name);
   const std::string stage = trim(state);
@@ -47,7 +41,7 @@ OneClickPanel::OneClickPanel(std::function<void(bool)> running_changed)
   selection_hint_ = make_label(selection_.hint(), TextColor::Muted);
   progress_ = new ElidedLabel("目前：0/0");
   set_label_color(progress_, TextColor::Info);
-  status_ = new StatusLine(STATUS_WORDS);
+  status_ = new StatusLine;
   QLabel* description =
       make_paragraph("流程：依序點擊話卷座標並快速記憶地點；ESC 可隨時中止。", TextColor::Muted);
 
@@ -106,38 +100,39 @@ void OneClickPanel::apply(const CardState& state) {
 
 void OneClickPanel::load_points() {
   if (!actions_.load_points) {
-    status_->show_status("未綁定載入 callback");
+    status_->show_status(danger("未綁定載入 callback"));
     return;
   }
   run_guarded(
       "載入一鍵記憶座標失敗", [this] { actions_.load_points(trim(profile_->currentText().toStdString())); },
-      [this] { status_->show_status("載入失敗"); });
+      [this] { status_->show_status(danger("載入失敗")); });
 }
 
 void OneClickPanel::choose_points() {
   if (selection_.options().empty()) {
-    status_->show_status("請先載入座標");
+    status_->show_status(info("請先載入座標"));
     return;
   }
-  open_point_dialog(
-      window(), selection_.options(), selection_.selected(), [this](const std::set<int>& chosen, int total) {
-        selection_.select(chosen);
-        refresh_selection();
-        status_->show_status("已更新勾選：" + std::to_string(chosen.size()) + "/" + std::to_string(total));
-      });
+  open_point_dialog(window(), selection_.options(), selection_.selected(),
+                    [this](const std::set<int>& chosen, int total) {
+                      selection_.select(chosen);
+                      refresh_selection();
+                      status_->show_status(
+                          info("已更新勾選：" + std::to_string(chosen.size()) + "/" + std::to_string(total)));
+                    });
 }
 
 void OneClickPanel::start() {
   if (selection_.selected().empty()) {
-    status_->show_status("請先勾選至少一筆座標");
+    status_->show_status(info("請先勾選至少一筆座標"));
     return;
   }
   if (!actions_.start) {
-    status_->show_status("未綁定開始 callback");
+    status_->show_status(danger("未綁定開始 callback"));
     return;
   }
   reset_progress();
-  apply({"執行中", true});
+  apply({warning("執行中"), true});
   leave_entries(*this);
   const int start_index =
       extract_one_click_option_index(start_point_->currentText().toStdString()).value_or(1);
@@ -146,15 +141,15 @@ void OneClickPanel::start() {
       [&] {
         actions_.start({start_index, selection_.selected()});
       },
-      [this] { apply({"啟動失敗"}); });
+      [this] { apply({danger("啟動失敗")}); });
 }
 
 void OneClickPanel::stop() {
   if (!actions_.stop) {
-    status_->show_status("未綁定停止 callback");
+    status_->show_status(danger("未綁定停止 callback"));
     return;
   }
-  run_guarded("停止一鍵記憶失敗", actions_.stop, [this] { status_->show_status("停止失敗"); });
+  run_guarded("停止一鍵記憶失敗", actions_.stop, [this] { status_->show_status(danger("停止失敗")); });
 }
 
 void OneClickPanel::refresh_selection() {

@@ -12,11 +12,6 @@
 namespace corvane {
 namespace {
 
-constexpr StatusWord STATUS_WORDS[] = {{"失敗", TextColor::Danger},
-                                       {"未綁定", TextColor::Danger},
-                                       {"送出中", TextColor::Warning},
-                                       {"中止", TextColor::Warning}};
-
 // As the eye weighs the parts of a colour: pure green is far brighter than pure red. From 0 to 1.
 double luminance(const QColor& color) {
   const auto linear = [](double part) { return std::pow(part, 2.2); };
@@ -63,7 +58,7 @@ RememberPanel::RememberPanel(std::function<void(bool)> sending_changed)
       "送出一次", [this] { send_name(); }, 12);
   query_button_ = make_btn(
       "查詢快速記憶地點", [this] { query(); }, 14);
-  status_ = new StatusLine(STATUS_WORDS);
+  status_ = new StatusLine;
 
   QGridLayout* grid = make_rows(this);
   grid->setColumnStretch(1, 3);
@@ -112,7 +107,7 @@ void RememberPanel::apply(const CardState& state) {
 void RememberPanel::send_name() {
   const std::string name = trim(name_->text().toStdString());
   if (name.empty()) {
-    status_->show_status("請先輸入地點名稱");
+    status_->show_status(info("請先輸入地點名稱"));
     return;
   }
   send(compose_remember_command(selected_color_code(), name), "送出記憶地點指令失敗");
@@ -124,13 +119,13 @@ void RememberPanel::query() {
 
 void RememberPanel::send(const std::string& command, std::string_view failure) {
   if (!actions_.send) {
-    status_->show_status("未綁定送出 callback");
+    status_->show_status(danger("未綁定送出 callback"));
     return;
   }
-  apply({"送出中", true});
+  apply({warning("送出中"), true});
   leave_entries(*this);
   run_guarded(
-      failure, [&] { actions_.send(command); }, [this] { apply({"送出失敗"}); });
+      failure, [&] { actions_.send(command); }, [this] { apply({danger("送出失敗")}); });
 }
 
 void RememberPanel::apply_remember_preset() {

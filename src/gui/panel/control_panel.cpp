@@ -92,7 +92,7 @@ QWidget* ControlPanel::make_tools_page(bool text_recognition) {
   });
   if (text_recognition) {
     page->add_text_recognition(new RecognitionPanel([this](std::string failure) {
-      if (ScreenInfoPanel* panel = last_page_->screen_info()) panel->tell(std::move(failure));
+      if (ScreenInfoPanel* panel = last_page_->screen_info()) panel->tell(danger(std::move(failure)));
     }));
   }
   return page;

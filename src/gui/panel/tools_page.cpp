@@ -10,8 +10,6 @@
 namespace corvane {
 namespace {
 
-constexpr StatusWord MOUSE_HOLD_WORDS[] = {{"未綁定", TextColor::Danger}, {"", TextColor::Muted}};
-
 void nothing_yet() {}
 
 }  // namespace
@@ -79,8 +77,9 @@ QLayout* ToolsPage::make_pointer_mode(const SettingReport& report, const WindowS
 }
 
 QWidget* ToolsPage::make_mouse_tools(AutoClickControls& auto_click) {
-  auto* hold_status = new StatusLine(MOUSE_HOLD_WORDS, "左鍵按住：未啟動");
-  auto* hold = make_btn("左鍵按住", [hold_status] { hold_status->show_status("左鍵按住：未綁定 callback"); });
+  auto* hold_status = new StatusLine(muted("左鍵按住：未啟動"));
+  auto* hold =
+      make_btn("左鍵按住", [hold_status] { hold_status->show_status(danger("左鍵按住：未綁定 callback")); });
   auto* let_go = make_btn("放開左鍵", nothing_yet);
   let_go->setEnabled(false);
 

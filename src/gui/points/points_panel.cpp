@@ -11,9 +11,6 @@
 namespace corvane {
 namespace {
 
-constexpr StatusWord STATUS_WORDS[] = {
-    {"失敗", TextColor::Danger}, {"未綁定", TextColor::Danger}, {"點擊中", TextColor::Warning}};
-
 constexpr const char* NO_CURRENT_POINT = "固定座標：未設定";
 
 std::string current_point_text(const ClickPoint& point) {
@@ -31,7 +28,7 @@ std::string text_of(const QLineEdit& entry) {
 PointsPanel::PointsPanel(std::function<void(bool)> clicking_changed)
     : QGroupBox("文字搜尋點擊"),
       clicking_changed_(std::move(clicking_changed)),
-      status_(new StatusLine(STATUS_WORDS)),
+      status_(new StatusLine),
       capture_(make_btn("擷取目前滑鼠座標(3秒)", [this] { capture(); })),
       current_(make_label(NO_CURRENT_POINT, TextColor::Muted)),
       choice_(make_choice([this] { edit_chosen(); })),
@@ -117,44 +114,45 @@ void PointsPanel::show_capturing(bool capturing) {
 void PointsPanel::click() {
   const std::string name = chosen_name();
   if (name.empty()) return;
-  if (!actions_.click) return status_->show_status("未綁定左鍵點擊 callback");
+  if (!actions_.click) return status_->show_status(danger("未綁定左鍵點擊 callback"));
   leave_entries(*this);
   run_guarded(
-      "送出左鍵點擊失敗", [&] { actions_.click(name); }, [this] { status_->show_status("點擊失敗"); });
+      "送出左鍵點擊失敗", [&] { actions_.click(name); },
+      [this] { status_->show_status(danger("點擊失敗")); });
 }
 
 void PointsPanel::capture() {
-  if (!actions_.capture) return status_->show_status("未綁定座標擷取 callback");
-  run_guarded("擷取文字點擊座標失敗", actions_.capture, [this] { status_->show_status("擷取失敗"); });
+  if (!actions_.capture) return status_->show_status(danger("未綁定座標擷取 callback"));
+  run_guarded("擷取文字點擊座標失敗", actions_.capture, [this] { status_->show_status(danger("擷取失敗")); });
 }
 
 void PointsPanel::update() {
   const std::string selected = chosen_name();
   if (selected.empty()) return;
   const std::string name = text_of(*name_);
-  if (name.empty()) return status_->show_status("請先輸入座標名稱");
+  if (name.empty()) return status_->show_status(info("請先輸入座標名稱"));
   const auto x = read_int(text_of(*x_));
   const auto y = read_int(text_of(*y_));
-  if (!x || !y) return status_->show_status("座標格式錯誤");
-  if (!actions_.update) return status_->show_status("未綁定清單更新 callback");
+  if (!x || !y) return status_->show_status(info("座標格式錯誤"));
+  if (!actions_.update) return status_->show_status(danger("未綁定清單更新 callback"));
   actions_.update(selected, {name, {*x, *y, relative_->isChecked()}});
 }
 
 void PointsPanel::export_all() {
-  if (!actions_.export_all) return status_->show_status("未綁定清單匯出 callback");
+  if (!actions_.export_all) return status_->show_status(danger("未綁定清單匯出 callback"));
   actions_.export_all();
 }
 
 void PointsPanel::act_on_point(PointAction action, const char* unbound) {
   const std::string name = chosen_name();
   if (name.empty()) return;
-  if (!(actions_.*action)) return status_->show_status(unbound);
+  if (!(actions_.*action)) return status_->show_status(danger(unbound));
   (actions_.*action)(name);
 }
 
 std::string PointsPanel::chosen_name() {
   if (choice_->currentIndex() >= 0) return points_.at(std::size_t(choice_->currentIndex())).name;
-  status_->show_status("請先選擇清單座標");
+  status_->show_status(info("請先選擇清單座標"));
   return {};
 }
 

@@ -12,23 +12,13 @@ constexpr const char* READING = "即時文字辨識：辨識中";
 constexpr const char* STOPPED = "即時文字辨識：已停止";
 const QString LATEST_TEXT = "最新文字：";
 
-constexpr StatusWord AREA_WORDS[] = {{"失敗", TextColor::Danger},
-                                     {"找不到", TextColor::Danger},
-                                     {"待命", TextColor::Muted},
-                                     {"停止", TextColor::Muted}};
-constexpr StatusWord STATUS_WORDS[] = {{"未綁定", TextColor::Danger},
-                                       {READING, TextColor::Success},
-                                       {STOPPED, TextColor::Muted},
-                                       {"未啟動", TextColor::Muted},
-                                       {"", TextColor::Warning}};
-
 }  // namespace
 
 RecognitionPanel::RecognitionPanel(std::function<void(std::string)> tell)
     : QGroupBox("文字辨識"),
-      area_status_(new StatusLine(AREA_WORDS, "文字辨識：待命")),
+      area_status_(new StatusLine(muted("文字辨識：待命"))),
       interval_(make_entry("0.5", 6)),
-      status_(new StatusLine(STATUS_WORDS, "即時文字辨識：未啟動")),
+      status_(new StatusLine(muted("即時文字辨識：未啟動"))),
       text_(make_paragraph((LATEST_TEXT + "-").toStdString(), TextColor::Info)) {
   const auto trial = [this, tell = std::move(tell)](std::function<void()> Actions::*action,
                                                     const char* failure) {
@@ -59,17 +49,17 @@ void RecognitionPanel::start() {
   const double interval_sec = std::max(0.1, read_typed_interval(interval_->text().toStdString(), 0.5));
   interval_->setText(to_qt(interval_text(interval_sec)));
   leave_entries(*this);
-  if (!actions_.start) return apply({"即時文字辨識：未綁定 callback"});
-  apply({READING, true});
+  if (!actions_.start) return apply({danger("即時文字辨識：未綁定 callback")});
+  apply({success(READING), true});
   run_guarded(
       "啟動即時文字辨識失敗", [&] { actions_.start(interval_sec); },
-      [this] { apply({"即時文字辨識：啟動失敗"}); });
+      [this] { apply({warning("即時文字辨識：啟動失敗")}); });
 }
 
 void RecognitionPanel::stop() {
-  std::string status = status_->status() == READING ? STOPPED : status_->status();
+  Status status = status_->status() == READING ? muted(STOPPED) : warning(status_->status());
   if (actions_.stop) {
-    run_guarded("停止即時文字辨識失敗", actions_.stop, [&] { status = "即時文字辨識：停止失敗"; });
+    run_guarded("停止即時文字辨識失敗", actions_.stop, [&] { status = warning("即時文字辨識：停止失敗"); });
   }
   apply({std::move(status)});
 }
@@ -94,8 +84,8 @@ void RecognitionPanel::show_text(std::string text) {
   post_to(this, [this, shown = LATEST_TEXT + (trimmed.isEmpty() ? "-" : trimmed)] { text_->setText(shown); });
 }
 
-void RecognitionPanel::show_area_status(std::string text) {
-  post_to(this, [this, text = std::move(text)] { area_status_->show_status(text); });
+void RecognitionPanel::show_area_status(Status status) {
+  post_to(this, [this, status = std::move(status)] { area_status_->show_status(status); });
 }
 
 }  // namespace corvane

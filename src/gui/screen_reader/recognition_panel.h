@@ -27,8 +27,8 @@ class RecognitionPanel : public QGroupBox, public StatusCard {
   void bind(Actions actions) { actions_ = std::move(actions); }
   void show(CardState state) override;
   using QGroupBox::show;
-  void show_text(std::string text);         // the latest one
-  void show_area_status(std::string text);  // of marking and testing
+  void show_text(std::string text);      // the latest one
+  void show_area_status(Status status);  // of marking and testing
 
  private:
   void start();

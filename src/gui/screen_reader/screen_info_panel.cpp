@@ -14,12 +14,6 @@
 namespace corvane {
 namespace {
 
-constexpr StatusWord STATUS_WORDS[] = {{"失敗", TextColor::Danger},
-                                       {"未綁定", TextColor::Danger},
-                                       {"執行中", TextColor::Success},
-                                       {"讀取中", TextColor::Success},
-                                       {"停止", TextColor::Muted}};
-
 const QString NOTHING = "-";
 const QString WAITING = "等待中";
 const QString TIMES = "效能：";
@@ -62,7 +56,8 @@ ScreenInfoPanel::ScreenInfoPanel() : QGroupBox("讀取畫面資訊") {
   auto* start_button = make_main_btn(
       "開始讀取", [this] { start(); }, 10);
   stop_ = make_btn(
-      "停止", [this] { run_guarded("停止讀取畫面資訊失敗", actions_.stop, [this] { show({"停止失敗"}); }); },
+      "停止",
+      [this] { run_guarded("停止讀取畫面資訊失敗", actions_.stop, [this] { show({danger("停止失敗")}); }); },
       8);
   stop_->setEnabled(false);
   auto* mark = make_btn(
@@ -71,7 +66,7 @@ ScreenInfoPanel::ScreenInfoPanel() : QGroupBox("讀取畫面資訊") {
       "區域預覽", [this] { open(RegionTool::Preview, "區域預覽"); }, 10);
   calibrating_ = new QCheckBox("UI 區校正模式（安全）");
   used_when_idle_ = {interval_, start_button, mark, preview, calibrating_};
-  status_ = new StatusLine(STATUS_WORDS);
+  status_ = new StatusLine;
   times_ = make_paragraph((TIMES + NOTHING).toStdString(), TextColor::Muted);
   text_ = make_paragraph((LATEST_TEXT + NOTHING).toStdString(), TextColor::Info);
   ui_texts_ = make_text_box();
@@ -98,18 +93,18 @@ void ScreenInfoPanel::start() {
   const double interval_sec =
       std::max(0.05, std::min(2.0, read_typed_interval(interval_->text().toStdString(), 0.6)));
   interval_->setText(to_qt(interval_text(interval_sec)));
-  if (!actions_.start) return show({"未綁定讀取 callback"});
+  if (!actions_.start) return show({danger("未綁定讀取 callback")});
   show_waiting();
   run_guarded(
       "啟動讀取畫面資訊失敗", [&] { actions_.start(interval_sec, calibrating_->isChecked()); },
-      [this] { show({"啟動失敗"}); });
+      [this] { show({danger("啟動失敗")}); });
 }
 
 void ScreenInfoPanel::open(RegionTool tool, const std::string& name) {
-  if (!actions_.open) return show({"未綁定" + name + " callback"});
+  if (!actions_.open) return show({danger("未綁定" + name + " callback")});
   const std::string failure = name + "失敗";
   run_guarded(
-      failure, [&] { actions_.open(tool); }, [&] { show({failure}); });
+      failure, [&] { actions_.open(tool); }, [&] { show({danger(failure)}); });
 }
 
 void ScreenInfoPanel::show(CardState state) {
@@ -121,7 +116,7 @@ void ScreenInfoPanel::show(CardState state) {
   });
 }
 
-void ScreenInfoPanel::tell(std::string status) {
+void ScreenInfoPanel::tell(Status status) {
   post_to(this, [this, status = std::move(status)] { status_->show_status(status); });
 }
 

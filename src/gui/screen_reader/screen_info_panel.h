@@ -20,7 +20,7 @@ class ScreenInfoPanel : public QGroupBox, public ScreenInfoCard {
   void bind(Actions actions) override { actions_ = std::move(actions); }
   void show(CardState state) override;
   using QGroupBox::show;
-  void tell(std::string status);  // whatever runs
+  void tell(Status status);  // whatever runs
 
   void show_times(std::string times) override;
   void show_text(std::string text) override;

@@ -6,15 +6,6 @@
 #include "gui/guard.h"
 
 namespace corvane {
-namespace {
-
-constexpr StatusWord STATUS_WORDS[] = {{"失敗", TextColor::Danger},   {"錯誤", TextColor::Danger},
-                                       {"未綁定", TextColor::Danger}, {"中止", TextColor::Warning},
-                                       {"完成", TextColor::Success},  {"施法中", TextColor::Warning},
-                                       {"啟動中", TextColor::Warning}};
-
-}  // namespace
-
 SpellPanel::SpellPanel() : QGroupBox("自動施法") {
   profile_ = make_choice([this] { actions_.choose_profile(chosen()); });
   name_ = make_entry();
@@ -28,12 +19,12 @@ SpellPanel::SpellPanel() : QGroupBox("自動施法") {
       "刪除", [this] { actions_.delete_profile(chosen()); }, 8);
   auto* cast = make_main_btn(
       "施放目前方案",
-      [this] { run_guarded("啟動自動施法失敗", actions_.cast, [this] { show({"啟動失敗"}); }); }, 12);
+      [this] { run_guarded("啟動自動施法失敗", actions_.cast, [this] { show({danger("啟動失敗")}); }); }, 12);
   stop_ = make_btn(
       "取消施法", [this] { actions_.stop(); }, 12);
   stop_->setEnabled(false);
   used_when_idle_ = {profile_, name_, keys_, add, save, remove, cast};
-  status_ = new StatusLine(STATUS_WORDS);
+  status_ = new StatusLine;
 
   QGridLayout* rows = make_rows(this);
   rows->addWidget(

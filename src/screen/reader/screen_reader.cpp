@@ -244,17 +244,17 @@ ReaderTools reader_tools(const ConfigManager& settings) {
       [&settings] { return open_desktop_view(settings); }};
 }
 
-std::string read_screen(const ConfigManager& settings, const ReaderTools& tools, const ReaderStart& start,
-                        ReaderDisplay& display, const std::stop_token& stop) {
+Status read_screen(const ConfigManager& settings, const ReaderTools& tools, const ReaderStart& start,
+                   ReaderDisplay& display, const std::stop_token& stop) {
   try {
     const ReaderSettings own = read_reader_settings(settings, start.calibrating);
     ReaderLoop(own, tools, start, display, stop).run();
-    return STOPPED;
+    return muted(STOPPED);
   } catch (const ReaderFailure& failure) {
-    return failure.status;
+    return danger(failure.status);
   } catch (...) {
     logging::root.exception("讀取畫面資訊執行失敗");
-    return "讀取失敗：執行期間發生例外";
+    return danger("讀取失敗：執行期間發生例外");
   }
 }
 

@@ -4,6 +4,7 @@
 #include <stop_token>
 #include <string>
 
+#include "base/status.h"
 #include "screen/reader/display_texts.h"
 #include "screen/reader/game_view.h"
 #include "screen/reader/reader_clock.h"
@@ -16,9 +17,9 @@ namespace corvane {
 class ReaderDisplay {
  public:
   virtual ~ReaderDisplay() = default;
-  virtual void show_status(std::string status) = 0;
-  virtual void show_times(std::string times) = 0;  // how long things take
-  virtual void show_text(std::string text) = 0;    // the latest text, or its beginning
+  virtual void show_status(std::string status) = 0;  // while it reads
+  virtual void show_times(std::string times) = 0;    // how long things take
+  virtual void show_text(std::string text) = 0;      // the latest text, or its beginning
   // "-" for a region without text.
   virtual void show_region_texts(RegionTexts texts, std::string ui_subregions) = 0;
 };
@@ -39,7 +40,7 @@ struct ReaderStart {
 
 // Reads the game's texts until it is stopped. Answers with the status to end with: that it was stopped, or
 // why it failed.
-std::string read_screen(const ConfigManager& settings, const ReaderTools& tools, const ReaderStart& start,
-                        ReaderDisplay& display, const std::stop_token& stop);
+Status read_screen(const ConfigManager& settings, const ReaderTools& tools, const ReaderStart& start,
+                   ReaderDisplay& display, const std::stop_token& stop);
 
 }  // namespace corvane

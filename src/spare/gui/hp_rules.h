@@ -3,7 +3,7 @@
 #include <optional>
 #include <string_view>
 
-#include "gui/status_colors.h"
+#include "base/status.h"
 
 // How the hunt panel judges what it shows.
 namespace corvane {

@@ -44,7 +44,7 @@ class AutoTypeRunTest : public testing::Test {
                            if (trouble.empty()) said.push_back(message);
                            return trouble;
                          },
-                     .show_status = [this](const std::string& status) { statuses.push_back(status); },
+                     .show_status = [this](const Status& status) { statuses.push_back(status.text); },
                      .wait =
                          [this, end](Seconds time) {
                            now += time;

@@ -53,26 +53,26 @@ class ChatFeaturesTest : public FeatureFixture {
 TEST_F(ChatFeaturesTest, AStartKeepsItsTextAndAStopLetsTheLineFinish) {
   hold_line("乙");
   typing_card.actions.start("甲\n\n 乙 ", 0.1);
-  EXPECT_EQ(typing_card.last(), (CardState{"自動說話中：2 句，基準 0.20s", true}));
+  EXPECT_EQ(typing_card.last(), (Shown{"自動說話中：2 句，基準 0.20s", true}));
   EXPECT_EQ(settings.get("input.auto_type_text"), ConfigValue("甲\n乙"));
   EXPECT_EQ(settings.get("input.auto_type_interval_sec"), ConfigValue(0.2));
   EXPECT_EQ(typing_card.interval, 0.2);
   typing_card.actions.start("丙", 1);
-  EXPECT_EQ(typing_card.last(), (CardState{"自動說話已在執行中", true}));
+  EXPECT_EQ(typing_card.last(), (Shown{"自動說話已在執行中", true}));
 
   ASSERT_TRUE(wait_for([&] { return line_is_under_way.load(); }));
   typing_card.actions.stop();
-  EXPECT_EQ(typing_card.last(), (CardState{"停止中", true}));
+  EXPECT_EQ(typing_card.last(), (Shown{"停止中", true}));
   EXPECT_FALSE(typing.run().worker().wait(50ms));
   line_may_end = true;
   finish(typing.run().worker());
   EXPECT_THAT(sent(), ElementsAre("type 甲", "type 乙"));
-  EXPECT_EQ(typing_card.last(), CardState{"已停止"});
+  EXPECT_EQ(typing_card.last(), Shown{"已停止"});
 }
 
 TEST_F(ChatFeaturesTest, WhatCannotStartSaysWhyOnAnIdleCard) {
   typing_card.actions.start(" 　\n", 1);
-  EXPECT_EQ(typing_card.last(), CardState{"請先輸入文字"});
+  EXPECT_EQ(typing_card.last(), Shown{"請先輸入文字"});
   input_ready = false;
   typing_card.actions.start("甲", 1);
   EXPECT_EQ(typing_card.last().status, readiness.status().text);
@@ -114,7 +114,7 @@ TEST_F(ChatFeaturesTest, AQuickPhraseWaitsForTheLineUnderWayAndHasTheLastWord) {
   line_may_end = true;
   ASSERT_TRUE(wait_for([&] { return phrase_card.last().status == "已送出"; }));
   EXPECT_THAT(sent(), ElementsAre("type 甲", "type 謝 ~"));
-  EXPECT_EQ(typing_card.last(), CardState{"已停止自動說話，送出快速話術中"});
+  EXPECT_EQ(typing_card.last(), Shown{"已停止自動說話，送出快速話術中"});
 }
 
 TEST_F(ChatFeaturesTest, AutoTypeStaysStoppedForAPhraseThatIsRefused) {
@@ -142,7 +142,7 @@ TEST_F(ChatFeaturesTest, AStopCallsAWaitingPhraseOff) {
   typing_card.actions.stop();
   line_may_end = true;
   finish(typing.run().worker());
-  EXPECT_EQ(typing_card.last(), CardState{"已停止"});
+  EXPECT_EQ(typing_card.last(), Shown{"已停止"});
   EXPECT_FALSE(phrases.worker().running());
   EXPECT_THAT(sent(), ElementsAre("type 甲"));
 }
@@ -205,13 +205,13 @@ TEST_F(ChatFeaturesTest, EscapeEndsAPhraseAndLeavingAtOnce) {
   escape_in("type 謝~");
   phrase_card.actions.send("謝~");
   finish(phrases.worker());
-  EXPECT_EQ(phrase_card.last(), CardState{"已由 ESC 中止"});
+  EXPECT_EQ(phrase_card.last(), Shown{"已由 ESC 中止"});
 
   escape_in("click 165,235");
   game_window = {7, 100, 50, 2048, 1536, "Lineage Classic"};
   party_card.actions.leave();
   finish(party.worker());
-  EXPECT_EQ(party_card.last(), CardState{"已由 ESC 中止"});
+  EXPECT_EQ(party_card.last(), Shown{"已由 ESC 中止"});
   EXPECT_EQ(sent().back(), "click 165,235");
 }
 

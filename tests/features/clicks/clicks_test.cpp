@@ -54,14 +54,14 @@ TEST_F(ClicksTest, ClicksWhereThePointerIsUntilStopped) {
   EXPECT_EQ(click_card.interval_sec, 0.5);
   stop_after(3, feature.worker());
   click_card.actions.start(0);
-  EXPECT_EQ(click_card.last(), (CardState{"左鍵連點中（隨機間隔 0.01~0.01s，僅前景）", true}));
+  EXPECT_EQ(click_card.last(), (Shown{"左鍵連點中（隨機間隔 0.01~0.01s，僅前景）", true}));
   EXPECT_EQ(click_card.interval_sec, 0.01);
   finish(feature.worker());
   EXPECT_THAT(sent(), ElementsAre("click", "click", "click"));
-  EXPECT_EQ(click_card.last(), CardState{"左鍵連點：已停止"});
+  EXPECT_EQ(click_card.last(), Shown{"左鍵連點：已停止"});
 
   click_card.actions.stop();
-  EXPECT_EQ(click_card.last(), CardState{"左鍵連點：目前無執行中"});
+  EXPECT_EQ(click_card.last(), Shown{"左鍵連點：目前無執行中"});
 }
 
 TEST_F(ClicksTest, ClicksOnlyWhatIsTheGame) {
@@ -103,7 +103,7 @@ TEST_F(ClicksTest, ARefusedClickEndsTheRunButNotARenewedSender) {
   finish(feature.worker());
   EXPECT_THAT(senders, SizeIs(2));
   EXPECT_THAT(sent(), ElementsAre("click"));
-  EXPECT_EQ(click_card.last(), CardState{"左鍵連點失敗：送出失敗：標準輸入模式 滑鼠點擊失敗"});
+  EXPECT_EQ(click_card.last(), Shown{"左鍵連點失敗：送出失敗：標準輸入模式 滑鼠點擊失敗"});
 }
 
 TEST_F(ClicksTest, EscapeEndsBoth) {
@@ -117,25 +117,25 @@ TEST_F(ClicksTest, EscapeEndsBoth) {
   f4_card.actions.start();
   finish(clicking.worker());
   finish(holding.worker());
-  EXPECT_EQ(click_card.last(), CardState{"已由 ESC 停止"});
-  EXPECT_EQ(f4_card.last(), CardState{"按住 F4：已停止"});
+  EXPECT_EQ(click_card.last(), Shown{"已由 ESC 停止"});
+  EXPECT_EQ(f4_card.last(), Shown{"按住 F4：已停止"});
 }
 
 TEST_F(ClicksTest, OffAndOnAgainLeavesOneRunAndOffNone) {
   HoldF4 feature(services, f4_card);
   f4_card.actions.start();
   f4_card.actions.stop();
-  EXPECT_EQ(f4_card.last(), CardState{"按住 F4：已放開"});
+  EXPECT_EQ(f4_card.last(), Shown{"按住 F4：已放開"});
   f4_card.actions.start();
   finish(feature.worker());  // the run that was stopped
-  EXPECT_EQ(f4_card.last(), (CardState{"按住 F4 中（撿物品）", true}));
+  EXPECT_EQ(f4_card.last(), (Shown{"按住 F4 中（撿物品）", true}));
   EXPECT_TRUE(feature.worker().running());
 
   f4_card.actions.stop();
   f4_card.actions.start();
   f4_card.actions.stop();
   finish(feature.worker());
-  EXPECT_EQ(f4_card.last(), CardState{"按住 F4：已停止"});
+  EXPECT_EQ(f4_card.last(), Shown{"按住 F4：已停止"});
   EXPECT_FALSE(feature.worker().running());
 }
 
@@ -145,8 +145,8 @@ TEST_F(ClicksTest, ARefusalStaysOnTheIdleCard) {
   HoldF4 holding(services, f4_card);
   click_card.actions.start(0.2);
   f4_card.actions.start();
-  EXPECT_EQ(click_card.last(), CardState{"啟動失敗：找不到遊戲視窗"});
-  EXPECT_EQ(f4_card.last(), CardState{"啟動失敗：找不到遊戲視窗"});
+  EXPECT_EQ(click_card.last(), Shown{"啟動失敗：找不到遊戲視窗"});
+  EXPECT_EQ(f4_card.last(), Shown{"啟動失敗：找不到遊戲視窗"});
 }
 
 TEST_F(ClicksTest, F4WaitsWhileThePlayerHasHisHandsFull) {
@@ -175,7 +175,7 @@ TEST_F(ClicksTest, ARefusedF4EndsTheRunAndIsLetGoOf) {
   f4_card.actions.start();
   finish(feature.worker());
   EXPECT_THAT(sent(), ElementsAre("key 62", "release 62"));
-  EXPECT_EQ(f4_card.last(), CardState{"按住 F4：已停止"});
+  EXPECT_EQ(f4_card.last(), Shown{"按住 F4：已停止"});
 }
 
 }  // namespace

@@ -36,7 +36,7 @@ struct OperationCard final : StatusCard {
 class ReadinessCardTest : public testing::Test {
  protected:
   ReadinessCardTest() { guard.watch(Feature::AutoType, typing, &operation); }
-  std::string status() const { return card.shown.back().status; }
+  std::string status() const { return card.shown.back().status.text; }
   void finish() {
     for (Worker* worker : guard.workers()) ASSERT_TRUE(worker->wait(10s));
     window.run_posted();
@@ -58,7 +58,7 @@ class ReadinessCardTest : public testing::Test {
 TEST_F(ReadinessCardTest, ADiagnosisShowsEverywhereWhatTheSenderCanDo) {
   card.actions.diagnose();
   EXPECT_EQ(status(), "環境檢查完成：可送出");
-  EXPECT_EQ(operation.state, CardState{"待命"});
+  EXPECT_EQ(operation.state, CardState{info("待命")});
 
   readiness.recover(*readiness.sender(), "remember_send");
   EXPECT_THAT(card.shown.back().details, EndsWith("\nsender_recover=remember_send"));
@@ -66,7 +66,7 @@ TEST_F(ReadinessCardTest, ADiagnosisShowsEverywhereWhatTheSenderCanDo) {
   fake.sender_error = "環境未就緒：Interception 初始化失敗";
   readiness.recover(*readiness.sender(), "remember_send");
   EXPECT_EQ(status(), fake.sender_error);
-  EXPECT_EQ(operation.state, CardState{"環境未就緒：高相容輸入模式初始化失敗"});
+  EXPECT_EQ(operation.state, CardState{danger("環境未就緒：高相容輸入模式初始化失敗")});
 }
 
 TEST_F(ReadinessCardTest, AnOlderReportNeverCoversANewerOne) {
@@ -90,7 +90,7 @@ TEST_F(ReadinessCardTest, ARunningFeatureKeepsItsLineAndRefusesARepair) {
   window.run_posted();
   EXPECT_EQ(status(), "環境檢查完成：可送出");
   card.actions.diagnose();
-  EXPECT_EQ(operation.state, CardState{""});
+  EXPECT_EQ(operation.state, CardState{});
   card.actions.repair();
   EXPECT_EQ(status(), "修復失敗：請先停止目前執行中的功能");
   card.actions.install_interception();

@@ -74,7 +74,7 @@ class LocationFile : public testing::Test {
   std::string error(const std::string& contents) {
     const auto [tasks, status] = load(contents);
     EXPECT_THAT(tasks, IsEmpty());
-    return status;
+    return status.text;
   }
 
   const testing_support::TempFolder folder_;
@@ -89,7 +89,7 @@ TEST_F(LocationFile, ReadsEveryFormThatTheFileMayTake) {
   EXPECT_THAT(tasks,
               ElementsAre(OneClickMemoryTask{1, "話島-旅館", 41, 7, true, REMEMBER},
                           OneClickMemoryTask{2, "滾動 2", -5, 1000, false, OneClickAction::ClickOnly}));
-  EXPECT_EQ(status, "已載入「自訂」座標 2 筆");
+  EXPECT_EQ(status, info("已載入「自訂」座標 2 筆"));
 }
 
 TEST_F(LocationFile, TheFirstBadLineFailsTheWholeFile) {
@@ -115,9 +115,9 @@ TEST_F(LocationFile, TheFirstBadLineFailsTheWholeFile) {
 
 TEST_F(LocationFile, SaysWhenThereIsNothing) {
   EXPECT_EQ(error("# none yet\n"), "「自訂」目前沒有資料");
-  EXPECT_EQ(load_one_click_profile_tasks({"自訂", "/nowhere/at all", ProfileSource::File}).status,
+  EXPECT_EQ(load_one_click_profile_tasks({"自訂", "/nowhere/at all", ProfileSource::File}).status.text,
             "「自訂」目前沒有資料");
-  EXPECT_EQ(load_one_click_profile_tasks({"自訂", " ", ProfileSource::File}).status,
+  EXPECT_EQ(load_one_click_profile_tasks({"自訂", " ", ProfileSource::File}).status.text,
             "載入失敗：「自訂」座標檔錯誤（座標檔路徑為空）");
 }
 

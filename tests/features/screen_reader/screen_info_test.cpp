@@ -81,7 +81,7 @@ class ScreenInfoTest : public FeatureFixture {
 TEST_F(ScreenInfoTest, StartsAndStopsAsThePlayerAsks) {
   const ScreenInfo reader(services, card, tools);
   card.actions.stop();
-  EXPECT_EQ(card.last(), (CardState{"已停止", false}));
+  EXPECT_EQ(card.last(), (Shown{"已停止", false}));
 
   for (int run = 0; run < 2; ++run) {
     card.forget();
@@ -105,10 +105,10 @@ TEST_F(ScreenInfoTest, AFailedStartStaysReadable) {
   works = false;
   card.actions.start(0.6, false);
   finish_all();
-  EXPECT_EQ(card.last(), (CardState{"讀取失敗：rapidocr 初始化失敗（初始化錯誤：no data）", false}));
+  EXPECT_EQ(card.last(), (Shown{"讀取失敗：rapidocr 初始化失敗（初始化錯誤：no data）", false}));
   settings.set("screen_info.min_interval_sec", "soon");
   card.actions.start(1, false);
-  EXPECT_EQ(card.last(), (CardState{"啟動失敗", false}));
+  EXPECT_EQ(card.last(), (Shown{"啟動失敗", false}));
 }
 
 TEST_F(ScreenInfoTest, AToolAndTheReaderNeverWorkBesideEachOther) {
@@ -139,7 +139,7 @@ TEST_F(ScreenInfoTest, AToolAndTheReaderNeverWorkBesideEachOther) {
   EXPECT_THAT(card.statuses(), ElementsAre("框選主區中"));
   card.actions.stop();
   finish_all();
-  EXPECT_EQ(card.last(), (CardState{"已取消框選主區（至少要框到 1 個 UI 主區）", false}));
+  EXPECT_EQ(card.last(), (Shown{"已取消框選主區（至少要框到 1 個 UI 主區）", false}));
 }
 
 TEST_F(ScreenInfoTest, SaysWhyThereIsNoPictureToMark) {

@@ -58,7 +58,7 @@ TEST_F(TradePageTest, ATextKeepsItsLinesInTheEntry) {
   fill();
   button(page_, "開始自動打字")->click();
   QApplication::clipboard()->setText("四\n五");
-  page_.auto_type_card().show({"已停止"});
+  page_.auto_type_card().show({muted("已停止")});
   QApplication::processEvents();
   entry("文字內容")->selectAll();
   entry("文字內容")->paste();
@@ -101,7 +101,7 @@ TEST_F(TradePageTest, TheIntervalShowsWhatItCountsAs) {
     button(page_, "開始自動打字")->click();
     EXPECT_EQ(interval_, c.seconds) << c.typed;
     EXPECT_EQ(entry("間隔(秒)")->text(), c.shown);
-    page_.auto_type_card().show({"已停止"});
+    page_.auto_type_card().show({muted("已停止")});
     QApplication::processEvents();
   }
 }
@@ -138,7 +138,7 @@ TEST_F(TradePageTest, EditsNameTheChosenTemplate) {
 TEST_F(TradePageTest, OnlyThePhrasesStayOpenWhileItTypes) {
   fill();
   page_.quick_phrase_card().show_phrases({"一", "二", "三", "四"});
-  page_.auto_type_card().show({"自動說話中：2 句，基準 8.00s", true});
+  page_.auto_type_card().show({warning("自動說話中：2 句，基準 8.00s"), true});
   QApplication::processEvents();
   for (const char* locked : {"開始自動打字", "新增", "更新", "刪除"}) {
     EXPECT_FALSE(button(page_, locked)->isEnabled()) << locked;
@@ -147,7 +147,7 @@ TEST_F(TradePageTest, OnlyThePhrasesStayOpenWhileItTypes) {
   button(page_, "停止")->click();
   button(page_, "送出")->click();
   EXPECT_THAT(calls_, ElementsAre("stop", "send 一"));
-  page_.quick_phrase_card().show({"已送出"});
+  page_.quick_phrase_card().show({info("已送出")});
   QApplication::processEvents();
   EXPECT_TRUE(shows(page_, "已送出"));
   EXPECT_FALSE(button(page_, "開始自動打字")->isEnabled());

@@ -69,14 +69,14 @@ TEST_F(ClickPanelTest, EveryViewShowsTheSameWithoutStartingAnything) {
   const std::unique_ptr<StatusLine> other_status(controls.make_status_line());
   EXPECT_EQ(other_status->status(), "左鍵連點：未啟動");
   controls.show_interval(1.0);
-  controls.show({"左鍵連點中", true});
+  controls.show({warning("左鍵連點中"), true});
   settle();
   EXPECT_TRUE(clicking.isChecked());
   EXPECT_FALSE(interval.isEnabled() || other_interval->isEnabled());
   EXPECT_EQ(interval.text() + other_interval->text(), "11");
   EXPECT_EQ(other_status->status(), "左鍵連點中");
 
-  controls.show({"左鍵連點：已停止"});
+  controls.show({warning("左鍵連點：已停止")});
   settle();
   EXPECT_FALSE(clicking.isChecked());
   EXPECT_TRUE(interval.isEnabled());

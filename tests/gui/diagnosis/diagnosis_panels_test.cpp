@@ -60,7 +60,7 @@ TEST(ReadinessPanel, LocksItsButtonsDuringARepairAndOffersTheDriverOnlyWhereItIs
   ReadinessPanel card;
   QAbstractButton& install = *button(card, "安裝高相容輸入模式");
   for (const bool repairing : {true, false}) {
-    card.show({.status = "請重新開機", .repairing = repairing});
+    card.show({.status = info("請重新開機"), .repairing = repairing});
     settle();
     EXPECT_EQ(button(card, "重新診斷")->isEnabled(), !repairing);
     EXPECT_EQ(install.isEnabled(), !repairing);
@@ -89,7 +89,7 @@ TEST(KeyTestPanel, HandsOverTheKeyAndAHoldThatCanBeRead) {
       {"f5", 200ms}, {"f12", 150ms}, {"f12", 150ms}, {"f12", -5ms}, {"f12", 200ms}, {"f12", 200ms}};
   EXPECT_EQ(started, expected);
 
-  card.show({"完成 — 0/4 種方法成功送出", true});
+  card.show({success("完成 — 0/4 種方法成功送出"), true});
   settle();
   EXPECT_EQ(colored_status(card), in_color("完成 — 0/4 種方法成功送出", TextColor::Success));
   EXPECT_FALSE(button(card, "開始診斷")->isEnabled());

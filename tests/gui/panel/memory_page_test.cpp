@@ -52,7 +52,7 @@ TEST_F(MemoryPageTest, ComposesTheCommandOfAReferenceLocationAndLocksWhileItGoes
   EXPECT_FALSE(button(page_, "送出一次")->isEnabled());
   EXPECT_FALSE(button(page_, "開始")->isEnabled());
 
-  page_.remember_card().show({"已送出"});
+  page_.remember_card().show({info("已送出")});
   QApplication::processEvents();
   EXPECT_TRUE(shows(page_, "已送出"));
   EXPECT_TRUE(button(page_, "送出一次")->isEnabled());
@@ -112,7 +112,7 @@ TEST_F(MemoryPageTest, RunsTheTickedLocationsAndRemembersThemForTheProfile) {
   EXPECT_FALSE(button(page_, "送出一次")->isEnabled());
 
   page_.one_click_card().show_progress(3, 3, "丙", "記憶中");
-  page_.one_click_card().show({"一鍵記憶完成"});
+  page_.one_click_card().show({info("一鍵記憶完成")});
   QApplication::processEvents();
   EXPECT_TRUE(shows(page_, "目前：3/3 - 丙（記憶中）"));
   EXPECT_FALSE(button(page_, "停止")->isEnabled());

@@ -79,11 +79,11 @@ TEST_F(PointsPanelTest, LocksWhatWouldGetInTheWay) {
     return std::pair(button(card, "左鍵點擊")->isEnabled() && choice.isEnabled() && x.isEnabled(),
                      button(card, "擷取目前滑鼠座標(3秒)")->isEnabled());
   };
-  card.show({"點擊中", true});
+  card.show({warning("點擊中"), true});
   settle();
   EXPECT_EQ(enabled(), std::pair(false, true));
   card.set_locked(true);
-  card.show({"已點擊"});
+  card.show({info("已點擊")});
   settle();
   EXPECT_EQ(enabled(), std::pair(false, false));
   card.show_capturing(true);
@@ -102,13 +102,13 @@ TEST(PointsPanelInItsWindow, KeepsAOneClickRunAndAClickApart) {
     settle();
     return std::pair(click.isEnabled(), choose_points.isEnabled());
   };
-  gui.memory_page().one_click_card().show({"執行中", true});
+  gui.memory_page().one_click_card().show({warning("執行中"), true});
   EXPECT_EQ(usable(), std::pair(false, false));
-  gui.memory_page().one_click_card().show({"一鍵記憶完成"});
+  gui.memory_page().one_click_card().show({info("一鍵記憶完成")});
   EXPECT_EQ(usable(), std::pair(true, true));
-  gui.diagnostics_page().points_panel().show({"點擊中", true});
+  gui.diagnostics_page().points_panel().show({warning("點擊中"), true});
   EXPECT_EQ(usable(), std::pair(false, false));
-  gui.diagnostics_page().points_panel().show({"已點擊"});
+  gui.diagnostics_page().points_panel().show({info("已點擊")});
   EXPECT_EQ(usable(), std::pair(true, true));
 }
 

@@ -107,7 +107,7 @@ TEST_F(ScreenReaderPanelsTest, ReadsTheIntervalAsTyped) {
 
 TEST_F(ScreenReaderPanelsTest, ShowsWhatIsReadAndKeepsItAfterTheEnd) {
   ScreenInfoPanel panel;
-  panel.bind({.start = [&](double, bool) { panel.show({"讀取中", true}); }, .stop = {}, .open = {}});
+  panel.bind({.start = [&](double, bool) { panel.show({success("讀取中"), true}); }, .stop = {}, .open = {}});
   const auto* ui = captioned<QPlainTextEdit>(panel, "UI文字");
   const auto* battle = captioned<QPlainTextEdit>(panel, "戰鬥文字");
 
@@ -120,7 +120,7 @@ TEST_F(ScreenReaderPanelsTest, ShowsWhatIsReadAndKeepsItAfterTheEnd) {
 
   panel.show_region_texts({" 一 \n\n\u3000二\u2028", ""}, "HPbar=三\n");
   panel.show_text(" 一\n二 ");
-  panel.show({"讀取失敗：DXcam 取圖失敗"});
+  panel.show({danger("讀取失敗：DXcam 取圖失敗")});
   QApplication::processEvents();
   EXPECT_EQ(ui->toPlainText(), "一 | 二 || 主區: HPbar=三");
   EXPECT_EQ(battle->toPlainText(), "-");

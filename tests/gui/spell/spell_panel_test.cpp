@@ -33,7 +33,7 @@ class SpellPanelTest : public testing::Test {
                  .cast = [this] { reported_ = {"cast"}; },
                  .stop = [this] { reported_ = {"stop"}; }});
     panel_.show_profiles({"A", "b", "B"}, "B", "F2 對自己施法");
-    panel_.show({"待命"});
+    panel_.show({info("待命")});
     panel_.show();
     QApplication::processEvents();
   }
@@ -78,7 +78,7 @@ TEST_F(SpellPanelTest, ReportsWhatThePlayerAsksFor) {
 }
 
 TEST_F(SpellPanelTest, LeavesNothingButTheStopToARun) {
-  panel_.show({"自動施法中", true});
+  panel_.show({warning("自動施法中"), true});
   QApplication::processEvents();
   EXPECT_THAT(usable(), ElementsAre("取消施法"));
   for (auto* entry : panel_.findChildren<QLineEdit*>()) EXPECT_FALSE(entry->isEnabled());
@@ -86,7 +86,7 @@ TEST_F(SpellPanelTest, LeavesNothingButTheStopToARun) {
   button("取消施法")->click();
   EXPECT_THAT(reported_, ElementsAre("stop"));
 
-  panel_.show({"自動施法完成"});
+  panel_.show({success("自動施法完成")});
   QApplication::processEvents();
   EXPECT_THAT(usable(), ElementsAre("新增", "儲存", "刪除", "施放目前方案"));
 }

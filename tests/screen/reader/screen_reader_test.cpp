@@ -63,7 +63,7 @@ class ScreenReaderTest : public testing::Test {
 
   std::string read(const std::string& yaml) {
     const ConfigManager settings(folder.write("settings.yaml", yaml));
-    return read_screen(settings, tools, start, display, stop.get_token());
+    return read_screen(settings, tools, start, display, stop.get_token()).text;
   }
   void paint(int x, int y, int value) { *screen.at(x, y) = static_cast<std::uint8_t>(value); }
 

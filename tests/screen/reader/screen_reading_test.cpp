@@ -31,7 +31,7 @@ class ScreenReadingTest : public testing::Test {
       return open_text_engine(settings, overrides, {VISION_MODULE});
     };
     reader = std::jthread([this](const std::stop_token& stop) {
-      end = read_screen(settings, tools, {.interval = Seconds(0.1)}, display, stop);
+      end = read_screen(settings, tools, {.interval = Seconds(0.1)}, display, stop).text;
     });
   }
   std::string stop_reader() {
