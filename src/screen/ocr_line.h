@@ -13,6 +13,10 @@ struct TextBox {
   bool operator==(const TextBox&) const = default;
 };
 
+inline bool overlap(const TextBox& one, const TextBox& other) {
+  return one.left < other.right && other.left < one.right && one.top < other.bottom && other.top < one.bottom;
+}
+
 // One line of text that was read off a picture.
 struct OcrLine {
   std::string text;  // trimmed, never empty

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <stop_token>
+#include <utility>
 #include <vector>
 
 #include "screen/ocr_line.h"
@@ -16,6 +18,16 @@ class TextEngine {
   // The lines from top to bottom; after a stop, those that were read until then. Throws std::exception when
   // the engine fails.
   virtual std::vector<OcrLine> read(const Picture& picture, std::stop_token stop) = 0;
+  // Only the lines beside those that are `known`. An engine that finds lines before it reads them can save
+  // the time for the others.
+  virtual std::vector<OcrLine> read_beside(const std::vector<TextBox>& known, const Picture& picture,
+                                           std::stop_token stop) {
+    std::vector<OcrLine> lines = read(picture, std::move(stop));
+    std::erase_if(lines, [&](const OcrLine& line) {
+      return std::ranges::any_of(known, [&](const TextBox& box) { return overlap(line.box, box); });
+    });
+    return lines;
+  }
 };
 
 }  // namespace corvane

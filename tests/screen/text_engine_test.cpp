@@ -3,6 +3,7 @@
 #include <QGuiApplication>
 #include <QImage>
 #include <QPainter>
+#include <random>
 #include <stdexcept>
 
 #include "screen/text_engine_settings.h"
@@ -24,13 +25,9 @@ struct Text {
   QColor colour;
 };
 
-Picture draw(int width, int height, const std::vector<Text>& texts, int font_size = 16) {
-  QImage image(width, height, QImage::Format_RGB32);
-  for (int y = 0; y < height; ++y) {
-    for (int x = 0; x < width; ++x)
-      image.setPixel(x, y, qRgb(40 + (x * 7 + y * 13) % 50, 70, 30 + (x ^ y) % 60));
-  }
-  QPainter painter(&image);
+// Each text with a shadow.
+Picture draw(QImage ground, const std::vector<Text>& texts, int font_size = 16) {
+  QPainter painter(&ground);
   QFont font("Noto Sans CJK TC");
   font.setPixelSize(font_size);
   painter.setFont(font);
@@ -41,10 +38,37 @@ Picture draw(int width, int height, const std::vector<Text>& texts, int font_siz
     painter.drawText(text.place, text.text);
   }
   painter.end();
-  Picture picture(width, height, 3);
-  const QImage pixels = image.convertToFormat(QImage::Format_BGR888);
-  for (int y = 0; y < height; ++y) std::copy_n(pixels.constScanLine(y), picture.stride(), picture.row(y));
+  Picture picture(ground.width(), ground.height(), 3);
+  const QImage pixels = ground.convertToFormat(QImage::Format_BGR888);
+  for (int y = 0; y < picture.height(); ++y) {
+    std::copy_n(pixels.constScanLine(y), picture.stride(), picture.row(y));
+  }
   return picture;
+}
+
+Picture draw(int width, int height, const std::vector<Text>& texts, int font_size = 16) {
+  QImage ground(width, height, QImage::Format_RGB32);
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x)
+      ground.setPixel(x, y, qRgb(40 + (x * 7 + y * 13) % 50, 70, 30 + (x ^ y) % 60));
+  }
+  return draw(ground, texts, font_size);
+}
+
+// Meadow, with blades as bright and thin as letters.
+QImage grass(int width, int height) {
+  QImage ground(width, height, QImage::Format_RGB32);
+  ground.fill(QColor(20, 50, 18));
+  QPainter painter(&ground);
+  std::minstd_rand random(7);
+  const auto below = [&](int limit) { return int(random() % unsigned(limit)); };
+  for (int i = 0; i < width * height / 40; ++i) {
+    const int light = 60 + below(120);
+    painter.setPen(QColor(light * 3 / 4, light, light / 3));
+    const QPoint foot(below(width), below(height));
+    painter.drawLine(foot, foot + QPoint(below(9) - 4, -3 - below(7)));
+  }
+  return ground;
 }
 
 OpenedTextEngine open(const std::string& ocr = "{}") {
@@ -77,6 +101,43 @@ TEST(TextEngine, KeepsTheWordBeforeASmallNumber) {
   ASSERT_TRUE(opened.engine) << opened.error;
   EXPECT_THAT(opened.engine->read(draw(200, 40, {{"魔力 5652/1329", {21, 25}, Qt::white}}, 15), {}),
               ElementsAre(Field(&OcrLine::text, testing::EndsWith("力 5652/1329"))));
+}
+
+TEST(TextEngine, ReadsALoneNumberOnABar) {
+  const auto opened = open();
+  ASSERT_TRUE(opened.engine) << opened.error;
+  QImage bar(200, 30, QImage::Format_RGB32);
+  bar.fill(QColor("#8c1c1c"));
+  for (const char* number : {"1", "4", "7", "11", "17", "71"}) {
+    EXPECT_THAT(opened.engine->read(draw(bar, {{number, {90, 21}, Qt::white}}), {}),
+                ElementsAre(reads(number)));
+  }
+  EXPECT_THAT(opened.engine->read(draw(bar, {}), {}), IsEmpty());
+}
+
+TEST(TextEngine, TellsTextFromGrass) {
+  const auto opened = open();
+  ASSERT_TRUE(opened.engine) << opened.error;
+  const auto shown = [&](const std::vector<Text>& texts) {
+    std::vector<OcrLine> lines = opened.engine->read(draw(grass(500, 120), texts), {});
+    std::erase_if(lines, [](const OcrLine& line) { return line.score < 0.55; });
+    return lines;
+  };
+  EXPECT_THAT(shown({}), IsEmpty());
+  EXPECT_THAT(shown({{"你得到了 4857 金幣。", {20, 30}, Qt::yellow},
+                     {"野狼攻擊了你", {20, 60}, Qt::white},
+                     {"HP 8850/8872", {20, 90}, QColor(140, 210, 255)}}),
+              ElementsAre(reads("你得到了 4857 金幣。"), reads("野狼攻擊了你"), reads("HP 8850/8872")));
+}
+
+TEST(TextEngine, ReadsOnlyWhatIsNotKnown) {
+  const auto opened = open();
+  ASSERT_TRUE(opened.engine) << opened.error;
+  const Picture picture =
+      draw(400, 90, {{"HP 8850/8872", {20, 30}, Qt::white}, {"MP 654/2793", {20, 70}, Qt::white}});
+  EXPECT_THAT(opened.engine->read_beside({{20, 10, 100, 35}}, picture, {}),
+              ElementsAre(reads("MP 654/2793")));
+  EXPECT_THAT(opened.engine->read(picture, {}), ElementsAre(reads("HP 8850/8872"), reads("MP 654/2793")));
 }
 
 TEST(TextEngine, FindsNoTextWhereNoneIs) {

@@ -51,10 +51,7 @@ std::vector<OcrLine> lines_on_frame(std::vector<OcrLine> lines, PixelSize read, 
 std::vector<OcrLine> lines_outside(std::vector<OcrLine> lines, const PixelRect& area) {
   const TextBox closed{double(area.x), double(area.y), double(area.x) + area.width,
                        double(area.y) + area.height};
-  std::erase_if(lines, [&](const OcrLine& line) {
-    const TextBox common = common_part(line.box, closed);
-    return common.right > common.left && common.bottom > common.top;
-  });
+  std::erase_if(lines, [&](const OcrLine& line) { return overlap(line.box, closed); });
   return lines;
 }
 

@@ -1,15 +1,14 @@
 #include "screen/vision/tesseract_engine.h"
 
 #include <omp.h>
-#include <tesseract/baseapi.h>
 
 #include <algorithm>
-#include <array>
 #include <deque>
+#include <memory>
 #include <mutex>
-#include <opencv2/imgproc.hpp>
-#include <stdexcept>
+#include <utility>
 
+#include "screen/vision/tesseract_model.h"
 #include "screen/vision/text_lines.h"
 
 namespace corvane {
@@ -18,10 +17,7 @@ namespace {
 constexpr const char* LATIN = "eng";
 constexpr double SURE = 0.65;  // a reading that needs no further look
 
-struct Reading {
-  std::string text;
-  double score = 0;
-};
+constexpr Look FIRST_LOOK{2, 0.5}, SECOND_LOOK{1.5, 0};
 
 void keep_better(Reading& best, Reading other) {
   if (other.score > best.score) best = std::move(other);
@@ -59,59 +55,63 @@ void mend_punctuation(std::string& text) {
   if (text[last] == ',' || text[last] == '.' || text[last] == '-') text.replace(last, 1, "。");
 }
 
-// Letters with thin soft strokes are nowhere quite black; this makes a twelfth of the line so.
-double wanted_contrast(const cv::Mat& ink) {
-  std::array<int, 256> count{};  // by darkness
-  for (int y = 0; y < ink.rows; ++y) {
-    for (int x = 0; x < ink.cols; ++x) ++count[std::size_t(255 - ink.at<std::uint8_t>(y, x))];
-  }
-  auto wanted = std::ptrdiff_t(ink.total() / 12);
-  std::size_t darkness = 255;
-  while (darkness > 1 && (wanted -= count[darkness]) > 0) --darkness;
-  return 1.1 * 255 / double(darkness);
+// A lone digit passes for a simple character, "7" for "了".
+bool is_one_character(const std::string& text) {
+  return text.size() == 3 && static_cast<unsigned char>(text[0]) >= 0xE3;
+}
+bool is_number(const std::string& text) {
+  return !text.empty() && std::ranges::all_of(text, [](char digit) { return digit >= '0' && digit <= '9'; });
 }
 
-// The library's model for one language.
-class Model {
+TextBox box_of(const PixelRect& place) {
+  return {double(place.x), double(place.y), double(place.x + place.width), double(place.y + place.height)};
+}
+
+// Most of the screen stands still most of the time, and a chat moves line by line: what was read before isn't
+// read again.
+class Memory {
  public:
-  explicit Model(const std::string& language) {
-    if (api_.Init(nullptr, language.c_str(), tesseract::OEM_LSTM_ONLY) != 0) {
-      throw std::runtime_error("language data not found: " + language);
+  const std::vector<TextLinePicture>& lines_of(const Picture& picture) {
+    auto known = std::ranges::find(pictures_, picture, &Known::picture);
+    if (known == pictures_.end()) {
+      pictures_.push_front({picture.copy(), find_text_lines(picture)});
+      if (pictures_.size() > MOST_PICTURES) pictures_.pop_back();
+    } else {
+      std::rotate(pictures_.begin(), known, known + 1);
     }
-    api_.SetPageSegMode(tesseract::PSM_SINGLE_LINE);
+    return pictures_.front().lines;
   }
 
-  bool set(const std::string& variable, const std::string& value) {
-    return api_.SetVariable(variable.c_str(), value.c_str());
+  const Reading* find(const cv::Mat& ink) {
+    const auto known = std::ranges::find_if(readings_, [&](const auto& entry) {
+      return entry.first.size() == ink.size() && cv::norm(entry.first, ink, cv::NORM_INF) == 0;
+    });
+    if (known == readings_.end()) return nullptr;
+    std::rotate(readings_.begin(), known, known + 1);
+    return &readings_.front().second;
   }
-
-  // The line, enlarged `scale` times: models see a letter differently at another size.
-  Reading read(const cv::Mat& ink, double scale) {
-    constexpr int BORDER = 10;
-    cv::Mat page;
-    const double contrast = wanted_contrast(ink);
-    ink.convertTo(page, CV_8U, contrast, 255 * (1 - contrast));
-    cv::resize(page, page, {}, scale, scale, cv::INTER_LINEAR);
-    cv::copyMakeBorder(page, page, BORDER, BORDER, BORDER, BORDER, cv::BORDER_CONSTANT, cv::Scalar(255));
-    api_.SetImage(page.data, page.cols, page.rows, 1, int(page.step));
-    api_.SetSourceResolution(150);
-    const std::unique_ptr<char[]> raw(api_.GetUTF8Text());
-    if (!raw) throw std::runtime_error("text recognition failed");
-    std::string text = raw.get();
-    text.erase(text.find_last_not_of(" \n") + 1);
-    text.erase(0, text.find_first_not_of(" \n"));
-    if (text.empty()) return {};
-    return {std::move(text), std::clamp(api_.MeanTextConf() / 100.0, 0.0, 1.0)};
+  void keep(const cv::Mat& ink, const Reading& reading) {
+    readings_.emplace_front(ink, reading);
+    if (readings_.size() > MOST_READINGS) readings_.pop_back();
   }
 
  private:
-  tesseract::TessBaseAPI api_;
+  struct Known {
+    Picture picture;
+    std::vector<TextLinePicture> lines;
+  };
+  // The parts of the screen that one engine reads in turn, and the lines in them.
+  static constexpr std::size_t MOST_PICTURES = 16;
+  static constexpr std::size_t MOST_READINGS = 100;
+  // The latest first.
+  std::deque<Known> pictures_;
+  std::deque<std::pair<cv::Mat, Reading>> readings_;
 };
 
 class TesseractEngine : public TextEngine {
  public:
   explicit TesseractEngine(const std::string& language) : model_(language) {
-    if (language != LATIN) latin_ = std::make_unique<Model>(LATIN);
+    if (language != LATIN) latin_ = std::make_unique<TesseractModel>(LATIN);
   }
 
   bool set(const std::string& variable, const std::string& value) {
@@ -120,53 +120,48 @@ class TesseractEngine : public TextEngine {
   }
 
   std::vector<OcrLine> read(const Picture& picture, std::stop_token stop) override {
+    return read_beside({}, picture, std::move(stop));
+  }
+
+  std::vector<OcrLine> read_beside(const std::vector<TextBox>& known, const Picture& picture,
+                                   std::stop_token stop) override {
     const std::lock_guard lock(mutex_);
-    if (const auto* known = find_known(picture)) return *known;
     // The library would share a line among four threads, which gains little and takes the game's cores.
     omp_set_max_active_levels(0);
     std::vector<OcrLine> lines;
-    for (const TextLinePicture& line : find_text_lines(picture)) {
-      Reading reading = read_line(line.ink, stop);
+    for (const TextLinePicture& line : memory_.lines_of(picture)) {
+      const TextBox box = box_of(line.box);
+      if (std::ranges::any_of(known, [&](const TextBox& other) { return overlap(box, other); })) continue;
+      const Reading reading = read_line(line.ink, stop);
       if (stop.stop_requested()) return lines;
       if (reading.text.empty()) continue;
-      const PixelRect& box = line.box;
-      lines.push_back({std::move(reading.text),
-                       reading.score,
-                       {double(box.x), double(box.y), double(box.x + box.width), double(box.y + box.height)},
-                       {}});
+      lines.push_back({reading.text, reading.score, box, {}});
     }
-    known_.push_front({picture.copy(), lines});
-    if (known_.size() > MOST_KNOWN) known_.pop_back();
     return lines;
   }
 
  private:
-  struct Known {
-    Picture picture;
-    std::vector<OcrLine> lines;
-  };
-  // The parts of the screen that one engine reads in turn.
-  static constexpr std::size_t MOST_KNOWN = 16;
-
-  // Most of the screen stands still most of the time: what was read before isn't read again.
-  const std::vector<OcrLine>* find_known(const Picture& picture) {
-    const auto known = std::find_if(known_.begin(), known_.end(),
-                                    [&](const Known& entry) { return entry.picture == picture; });
-    if (known == known_.end()) return nullptr;
-    std::rotate(known_.begin(), known, known + 1);
-    return &known_.front().lines;
+  Reading read_line(const cv::Mat& ink, const std::stop_token& stop) {
+    if (const Reading* known = memory_.find(ink)) return *known;
+    Reading reading = recognize(ink, stop);
+    if (!stop.stop_requested()) memory_.keep(ink, reading);
+    return reading;
   }
 
   // Looks again until it is sure. Asks for a stop between two looks: the library's own hook isn't called
   // while it reads a line.
-  Reading read_line(const cv::Mat& ink, const std::stop_token& stop) {
-    Reading best = model_.read(ink, 2);
-    if (best.score < SURE && !stop.stop_requested()) keep_better(best, model_.read(ink, 1.5));
+  Reading recognize(const cv::Mat& ink, const std::stop_token& stop) {
+    Reading best = model_.read(ink, FIRST_LOOK);
+    if (best.score < SURE && !stop.stop_requested()) keep_better(best, model_.read(ink, SECOND_LOOK));
+    if (latin_ && is_one_character(best.text) && !stop.stop_requested()) {
+      Reading latin = latin_->read(ink, FIRST_LOOK);
+      if (is_number(latin.text) && latin.score > 0.5) return latin;
+    }
     if (latin_ && (best.score < SURE || mostly_latin(best.text))) {
       const std::string chinese = best.text;
-      for (const double scale : {2.0, 1.5}) {
+      for (const Look& look : {FIRST_LOOK, SECOND_LOOK}) {
         if (stop.stop_requested()) break;
-        Reading latin = latin_->read(ink, scale);
+        Reading latin = latin_->read(ink, look);
         latin.text = with_chinese_word(chinese, latin.text);
         keep_better(best, std::move(latin));
         if (best.score >= SURE) break;
@@ -177,9 +172,9 @@ class TesseractEngine : public TextEngine {
   }
 
   std::mutex mutex_;
-  Model model_;
-  std::unique_ptr<Model> latin_;
-  std::deque<Known> known_;  // the latest first
+  TesseractModel model_;
+  std::unique_ptr<TesseractModel> latin_;
+  Memory memory_;
 };
 
 }  // namespace

@@ -1,135 +1,19 @@
 #include "screen/vision/text_lines.h"
 
 #include <algorithm>
-#include <cmath>
 #include <opencv2/imgproc.hpp>
+#include <ranges>
 
 #include "screen/vision/mat.h"
+#include "screen/vision/text_ink.h"
 
 namespace corvane {
 namespace {
 
-constexpr int STROKE_WIDTH = 7;   // wider things are no strokes
-constexpr int CLEAR_STROKE = 55;  // how far one stands out against what lies around it
-constexpr int TEXT_BRIGHTNESS = 140;
-constexpr int LEAST_INK = 500;     // of one colour, by its brightness; about ten pixels
-constexpr int LEAST_DENSITY = 20;  // of text in a row, 255 being all ink
-constexpr float FAINT_STROKE = 1;  // ink in a column, in pixels
-constexpr std::size_t MOST_COLOURS = 12;
-constexpr int SMALLEST_TEXT = 7, LARGEST_TEXT = 48;  // height in pixels
-
-using Colour = cv::Vec3f;  // blue, green, red
-
-// As it strikes the eye: pure red and blue are dark, yet legible.
-int brightness(const cv::Vec3b& pixel) {
-  const int grey = (pixel[0] * 29 + pixel[1] * 150 + pixel[2] * 77) >> 8;
-  return (6 * grey + 4 * std::max({pixel[0], pixel[1], pixel[2]})) / 10;
-}
-
-// Colours in 32 steps a channel.
-constexpr std::size_t STEPS = 32768;
-int step_of(const cv::Vec3b& pixel) {
-  return (pixel[0] >> 3) | (pixel[1] >> 3) << 5 | (pixel[2] >> 3) << 10;
-}
-cv::Vec3b middle_of(int step) {
-  const auto channel = [](int value) { return std::uint8_t((value & 31) * 8 + 4); };
-  return {channel(step), channel(step >> 5), channel(step >> 10)};
-}
-
-// How much of a pixel is covered by a letter in `colour`, 0 to 1: its edges are darker, never of another hue.
-float coverage(const cv::Vec3b& pixel, const Colour& colour) {
-  const cv::Vec3f given = pixel;
-  const float share = given.dot(colour) / colour.dot(colour);
-  const cv::Vec3f rest = given - share * colour;
-  const float other_hue = std::sqrt(rest.dot(rest));
-  float covered = std::clamp((share - .35F) / .6F, 0.F, 1.F) * std::clamp(1.6F - other_hue / 35, 0.F, 1.F);
-  if (share > 1.15F) covered *= std::clamp(1 - (share - 1.15F) * 5, 0.F, 1.F);
-  return covered;
-}
-
-// How far each pixel stands out as part of a thin bright stroke.
-cv::Mat find_strokes(const cv::Mat& picture) {
-  cv::Mat bright(picture.size(), CV_8U);
-  for (int y = 0; y < picture.rows; ++y) {
-    const auto* from = picture.ptr<cv::Vec3b>(y);
-    auto* to = bright.ptr<std::uint8_t>(y);
-    for (int x = 0; x < picture.cols; ++x) to[x] = std::uint8_t(brightness(from[x]));
-  }
-  // In a dark frame, or strokes at the edge would be lost.
-  constexpr int FRAME = STROKE_WIDTH / 2 + 1;
-  cv::Mat framed, strokes;
-  cv::copyMakeBorder(bright, framed, FRAME, FRAME, FRAME, FRAME, cv::BORDER_CONSTANT, cv::Scalar(0));
-  cv::morphologyEx(framed, strokes, cv::MORPH_TOPHAT,
-                   cv::getStructuringElement(cv::MORPH_RECT, {STROKE_WIDTH, STROKE_WIDTH}));
-  return strokes(cv::Rect(FRAME, FRAME, picture.cols, picture.rows));
-}
-
-// The commonest colours of strokes, no two of which take the same pixels.
-std::vector<Colour> find_text_colours(const cv::Mat& picture, const cv::Mat& strokes) {
-  std::vector<int> weight(STEPS);
-  for (int y = 0; y < picture.rows; ++y) {
-    const auto* pixel = picture.ptr<cv::Vec3b>(y);
-    const auto* stroke = strokes.ptr<std::uint8_t>(y);
-    for (int x = 0; x < picture.cols; ++x) {
-      const int bright = brightness(pixel[x]);
-      if (stroke[x] >= CLEAR_STROKE && bright >= TEXT_BRIGHTNESS)
-        weight[std::size_t(step_of(pixel[x]))] += bright - 60;
-    }
-  }
-  std::vector<int> order;
-  for (int step = 0; step < int(weight.size()); ++step) {
-    if (weight[std::size_t(step)] > LEAST_INK) order.push_back(step);
-  }
-  std::sort(order.begin(), order.end(),
-            [&](int a, int b) { return weight[std::size_t(a)] > weight[std::size_t(b)]; });
-
-  std::vector<Colour> colours;
-  for (int step : order) {
-    const cv::Vec3b middle = middle_of(step);
-    const bool taken = std::any_of(colours.begin(), colours.end(),
-                                   [&](const Colour& colour) { return coverage(middle, colour) > .4F; });
-    if (taken) continue;
-    colours.emplace_back(middle);
-    if (colours.size() == MOST_COLOURS) break;
-  }
-  return colours;
-}
-
-// For each colour, which strokes may be written in it.
-std::vector<cv::Mat> separate(const cv::Mat& picture, const cv::Mat& strokes,
-                              const std::vector<Colour>& colours) {
-  constexpr int UNKNOWN = -1;
-  std::vector<int> possible_of(STEPS, UNKNOWN);  // a bit for each colour
-  const auto possible = [&](const cv::Vec3b& pixel) {
-    int& bits = possible_of[std::size_t(step_of(pixel))];
-    if (bits == UNKNOWN) {
-      bits = 0;
-      for (std::size_t i = 0; i < colours.size(); ++i) {
-        if (coverage(middle_of(step_of(pixel)), colours[i]) > .5F) bits |= 1 << i;
-      }
-    }
-    return bits;
-  };
-  std::vector<cv::Mat> masks;
-  for (std::size_t i = 0; i < colours.size(); ++i) masks.push_back(cv::Mat::zeros(picture.size(), CV_8U));
-  for (int y = 0; y < picture.rows; ++y) {
-    const auto* pixel = picture.ptr<cv::Vec3b>(y);
-    const auto* stroke = strokes.ptr<std::uint8_t>(y);
-    for (int x = 0; x < picture.cols; ++x) {
-      if (stroke[x] < CLEAR_STROKE) continue;
-      const int bits = possible(pixel[x]);
-      for (std::size_t i = 0; bits >> i; ++i) {
-        if (bits >> i & 1) masks[i].at<std::uint8_t>(y, x) = 255;
-      }
-    }
-  }
-  return masks;
-}
-
 // A stretch of text in one colour.
 struct Piece {
   cv::Rect box;
-  Colour colour;
+  const Ink* ink;
   double weight;  // how much bright ink it has
 };
 
@@ -138,25 +22,50 @@ struct Line {
   std::vector<Piece> pieces;  // side by side
 };
 
-// Where a colour's strokes stand close together in a row.
-void find_pieces(const cv::Mat& mask, const cv::Mat& strokes, const Colour& colour,
-                 std::vector<Piece>& pieces) {
+// Whether strokes go on above and below. Those of grass and walls do; a line of text stands between clear
+// rows.
+bool runs_on(const cv::Mat& letters, const cv::Rect& box) {
+  constexpr int ROWS = 2;
+  const cv::Rect taller =
+      cv::Rect(box.x, box.y - ROWS, box.width, box.height + 2 * ROWS) & cv::Rect({}, letters.size());
+  const double inside = cv::countNonZero(letters(box));
+  const double around = cv::countNonZero(letters(taller)) - inside;
+  return around * box.area() > 0.3 * inside * (taller.area() - box.area());
+}
+
+// Where letters of one colour stand close together in a row.
+std::vector<Piece> find_pieces(const Ink& ink, const cv::Mat& strokes) {
+  constexpr int LEAST_DENSITY = 9;  // of 255; a thin "1" has 10
   cv::Mat dense;
-  cv::boxFilter(mask, dense, CV_8U, {25, 3});
+  cv::boxFilter(ink.letters, dense, CV_8U, {25, 3});
   cv::threshold(dense, dense, LEAST_DENSITY, 255, cv::THRESH_BINARY);
-  cv::Mat labels, stats, centres;
-  const int count = cv::connectedComponentsWithStats(dense, labels, stats, centres, 8);
-  for (int i = 1; i < count; ++i) {
-    const cv::Rect area(stats.at<int>(i, cv::CC_STAT_LEFT), stats.at<int>(i, cv::CC_STAT_TOP),
-                        stats.at<int>(i, cv::CC_STAT_WIDTH), stats.at<int>(i, cv::CC_STAT_HEIGHT));
-    if (area.height < 4) continue;
-    const cv::Rect ink = cv::boundingRect(mask(area));
-    if (ink.height < 4) continue;
-    const cv::Rect box = ink + area.tl();
-    const double bright = brightness(cv::Vec3b(colour)) - 60;
+  const Components stretches = find_components(dense);
+  std::vector<Piece> pieces;
+  for (const Component& stretch : stretches.parts | std::views::drop(1)) {
+    // The first and the last row of a letter may be too thin to be dense.
+    const cv::Rect& found = stretch.box;
+    const cv::Rect area =
+        cv::Rect(found.x, found.y - 1, found.width, found.height + 2) & cv::Rect({}, dense.size());
+    const cv::Rect box = cv::boundingRect(ink.letters(area)) + area.tl();
+    if (box.height < 4 || runs_on(ink.letters, box)) continue;
+    const cv::Mat letters = ink.letters(box);
+    const double bright = brightness(cv::Vec3b(ink.colour)) - 60;
     pieces.push_back(
-        {box, colour, bright * bright * cv::mean(strokes(box), mask(box))[0] * cv::countNonZero(mask(box))});
+        {box, &ink, bright * bright * cv::mean(strokes(box), letters)[0] * cv::countNonZero(letters)});
   }
+  return pieces;
+}
+
+// Grass, walls and stones have common colours, too. But they show them everywhere.
+bool is_the_worlds(const Ink& ink, const std::vector<Piece>& pieces) {
+  int text = 0, world = 0;
+  for (const Piece& piece : pieces) text += cv::countNonZero(ink.letters(piece.box));
+  for (const Component& stroke : ink.faint) {
+    const bool in_text = std::ranges::any_of(
+        pieces, [&](const Piece& piece) { return (piece.box & stroke.box) == stroke.box; });
+    (in_text ? text : world) += stroke.area;
+  }
+  return world > 3 * text;
 }
 
 int gap(const cv::Rect& a, const cv::Rect& b) {  // below 0 when one is above the other
@@ -168,21 +77,7 @@ bool on_one_row(const cv::Rect& a, const cv::Rect& b) {
   return shared * 2 > std::min(a.height, b.height);
 }
 
-// Names, brackets and numbers of one line may each have a colour of their own. But what shines through
-// between the letters, a bar or the world, has a colour, too: where two claim a place, the brighter ink wins.
-std::vector<Line> join_lines(std::vector<Piece> pieces) {
-  std::sort(pieces.begin(), pieces.end(), [](const Piece& a, const Piece& b) { return a.weight > b.weight; });
-  std::vector<Line> lines;
-  for (const Piece& piece : pieces) {
-    const auto shines_through = [&](const Line& line) {
-      return on_one_row(line.box, piece.box) &&
-             std::any_of(line.pieces.begin(), line.pieces.end(), [&](const Piece& other) {
-               return -gap(other.box, piece.box) * 4 > std::min(piece.box.width, other.box.width);
-             });
-    };
-    if (std::any_of(lines.begin(), lines.end(), shines_through)) continue;
-    lines.push_back({piece.box, {piece}});
-  }
+void join_neighbours(std::vector<Line>& lines) {
   const auto belong_together = [](const Line& a, const Line& b) {
     return on_one_row(a.box, b.box) && gap(a.box, b.box) <= 2 * std::max({a.box.height, b.box.height, 12});
   };
@@ -200,27 +95,46 @@ std::vector<Line> join_lines(std::vector<Piece> pieces) {
       }
     }
   }
+}
+
+// Names, brackets and numbers of one line may each have a colour of their own. But what shines through
+// between the letters, a bar or the world, has a colour, too: where two claim a place, the brighter ink wins.
+std::vector<Line> join_lines(std::vector<Piece> pieces) {
+  std::sort(pieces.begin(), pieces.end(), [](const Piece& a, const Piece& b) { return a.weight > b.weight; });
+  std::vector<Line> lines;
+  for (const Piece& piece : pieces) {
+    const auto shines_through = [&](const Line& line) {
+      return on_one_row(line.box, piece.box) &&
+             std::any_of(line.pieces.begin(), line.pieces.end(), [&](const Piece& other) {
+               return -gap(other.box, piece.box) * 4 > std::min(piece.box.width, other.box.width);
+             });
+    };
+    if (std::any_of(lines.begin(), lines.end(), shines_through)) continue;
+    lines.push_back({piece.box, {piece}});
+  }
   return lines;
 }
 
-// How black a pixel is on the picture that the engine gets, 0 to 1.
-float ink_at(const cv::Mat& picture, const cv::Mat& strokes, int x, int y, const Colour& colour) {
-  const float clear = std::min(1.F, float(strokes.at<std::uint8_t>(y, x)) / CLEAR_STROKE);
-  return clear * coverage(picture.at<cv::Vec3b>(y, x), colour);
-}
-
 // The thin strokes of some letters are too faint to be found by themselves, but not beside the line's others.
-void add_faint_ends(const cv::Mat& picture, const cv::Mat& strokes, Line& line) {
-  const auto by_right_end = [](const Piece& piece) { return piece.box.br().x; };
-  const Colour& colour = std::ranges::max_element(line.pieces, {}, by_right_end)->colour;
-  const int most_room = line.box.height * 3 / 4;
-  int end = line.box.br().x;
-  for (int x = end; x < std::min(picture.cols, end + most_room); ++x) {
-    float ink = 0;
-    for (int y = line.box.y; y < line.box.br().y; ++y) ink += ink_at(picture, strokes, x, y, colour);
-    if (ink >= FAINT_STROKE) end = x + 1;
+void add_faint_ends(Line& line) {
+  const int height = line.box.height;
+  const cv::Rect most(line.box.x - 2 * height, line.box.y - 2, line.box.width + 4 * height, height + 4);
+  std::vector<cv::Rect> near;
+  for (const Piece& piece : line.pieces) {
+    for (const Component& stroke : piece.ink->faint) {
+      if ((stroke.box & most) == stroke.box) near.push_back(stroke.box);
+    }
   }
-  line.box.width = end - line.box.x;
+  for (bool grows = true; grows;) {
+    const cv::Rect before = line.box;
+    for (const cv::Rect& stroke : near) {
+      if (gap(stroke, line.box) > height * 3 / 4) continue;
+      const int right = std::max(line.box.br().x, stroke.br().x);
+      line.box.x = std::min(line.box.x, stroke.x);
+      line.box.width = right - line.box.x;
+    }
+    grows = line.box != before;
+  }
 }
 
 TextLinePicture lift(const cv::Mat& picture, const cv::Mat& strokes, const Line& line) {
@@ -228,21 +142,21 @@ TextLinePicture lift(const cv::Mat& picture, const cv::Mat& strokes, const Line&
   const cv::Rect area = cv::Rect(line.box.x - MARGIN, line.box.y - MARGIN, line.box.width + 2 * MARGIN,
                                  line.box.height + 2 * MARGIN) &
                         cv::Rect(0, 0, picture.cols, picture.rows);
-  std::vector<const Colour*> colour_at;
+  std::vector<const Ink*> ink_of;
   for (int x = area.x; x < area.br().x; ++x) {
     const auto distance = [x](const Piece& piece) {
       return std::max({piece.box.x - x, x - piece.box.br().x, 0});
     };
-    colour_at.push_back(
-        &std::min_element(line.pieces.begin(), line.pieces.end(), [&](const Piece& a, const Piece& b) {
-           return distance(a) < distance(b);
-         })->colour);
+    ink_of.push_back(
+        std::min_element(line.pieces.begin(), line.pieces.end(), [&](const Piece& a, const Piece& b) {
+          return distance(a) < distance(b);
+        })->ink);
   }
   cv::Mat ink(area.size(), CV_8U);
   for (int y = 0; y < area.height; ++y) {
     auto* to = ink.ptr<std::uint8_t>(y);
     for (int x = 0; x < area.width; ++x) {
-      const float covered = ink_at(picture, strokes, area.x + x, area.y + y, *colour_at[std::size_t(x)]);
+      const float covered = ink_at(picture, strokes, area.x + x, area.y + y, ink_of[std::size_t(x)]->colour);
       to[x] = std::uint8_t(255 - std::min(255.F, 255 * covered));
     }
   }
@@ -256,17 +170,19 @@ std::vector<TextLinePicture> find_text_lines(const Picture& picture) {
   cv::Mat pixels = mat_of(picture);
   if (pixels.channels() == 1) cv::cvtColor(pixels, pixels, cv::COLOR_GRAY2BGR);
   const cv::Mat strokes = find_strokes(pixels);
-  const std::vector<Colour> colours = find_text_colours(pixels, strokes);
-
-  const std::vector<cv::Mat> masks = separate(pixels, strokes, colours);
+  const std::vector<Ink> inks = find_inks(pixels, strokes);
 
   std::vector<Piece> pieces;
-  for (std::size_t i = 0; i < colours.size(); ++i) find_pieces(masks[i], strokes, colours[i], pieces);
+  for (const Ink& ink : inks) {
+    const std::vector<Piece> own = find_pieces(ink, strokes);
+    if (!is_the_worlds(ink, own)) pieces.insert(pieces.end(), own.begin(), own.end());
+  }
   std::vector<Line> lines = join_lines(std::move(pieces));
+  for (Line& line : lines) add_faint_ends(line);
+  join_neighbours(lines);
   std::erase_if(lines, [](const Line& line) {
     return line.box.height < SMALLEST_TEXT || line.box.height > LARGEST_TEXT;
   });
-  for (Line& line : lines) add_faint_ends(pixels, strokes, line);
   std::sort(lines.begin(), lines.end(), [](const Line& a, const Line& b) {
     return std::pair(a.box.y, a.box.x) < std::pair(b.box.y, b.box.x);
   });
