@@ -1,7 +1,6 @@
 #include "screen/reader/region_reader.h"
 
 #include <algorithm>
-#include <cmath>
 #include <cstddef>
 #include <exception>
 #include <iterator>
@@ -25,17 +24,15 @@ bool is_chinese(const OcrLine& line) {
                              [](char32_t character) { return character >= 0x4E00 && character <= 0x9FFF; });
 }
 
-// An engine for Latin letters finds some in Chinese characters, too, and is sure of them. Where the first
-// engine saw Chinese, they don't count.
-std::vector<OcrLine> second_opinion(const std::vector<OcrLine>& first, std::vector<OcrLine> second) {
-  if (std::ranges::any_of(second, is_chinese)) return second;
-  for (const OcrLine& line : first) {
-    if (!is_chinese(line)) continue;
-    const auto& [left, top, right, bottom] = line.box;
-    second = lines_outside(std::move(second),
-                           {int(left), int(top), int(std::ceil(right - left)), int(std::ceil(bottom - top))});
+// What a second engine can't mend: it would have to be surer than the first one. And an engine for Latin
+// letters finds some in Chinese characters, too.
+std::vector<TextBox> settled_places(const std::vector<OcrLine>& lines) {
+  constexpr double SURE = 0.9;
+  std::vector<TextBox> places;
+  for (const OcrLine& line : lines) {
+    if (line.score >= SURE || is_chinese(line)) places.push_back(line.box);
   }
-  return second;
+  return places;
 }
 
 }  // namespace
@@ -75,20 +72,20 @@ std::vector<OcrLine> RegionReader::recognize(const ScreenRegion& target, const s
   }
 
   std::vector<std::vector<OcrLine>> readings;
-  const auto ask = [&](TextEngine& engine, const Picture& variant) {
-    std::vector<OcrLine> lines =
-        lines_on_frame(engine.read(variant, stop), size_of(variant), size_of(target.frame));
+  const auto keep = [&](const std::vector<OcrLine>& read, const Picture& variant) {
+    std::vector<OcrLine> lines = lines_on_frame(read, size_of(variant), size_of(target.frame));
     if (target.exclude_rect) lines = lines_outside(std::move(lines), *target.exclude_rect);
-    return lines;
+    readings.push_back(std::move(lines));
   };
   for (std::size_t i = 0; i < variants.size() && !stop.stop_requested(); ++i) {
     const char* which = "";
     try {
-      readings.push_back(ask(*engines_.primary, variants[i]));
+      const std::vector<OcrLine> first = engines_.primary->read(variants[i], stop);
+      keep(first, variants[i]);
       which = "secondary ";
       const bool both = i == 0 || settings_.secondary_on_all_variants;
       if (engines_.secondary && both && !stop.stop_requested()) {
-        readings.push_back(second_opinion(readings.back(), ask(*engines_.secondary, variants[i])));
+        keep(engines_.secondary->read_beside(settled_places(first), variants[i], stop), variants[i]);
       }
     } catch (const std::exception& error) {
       logging::root.debug("讀取畫面資訊：{}OCR variant 失敗: {}", which, error.what());
