@@ -6,7 +6,9 @@
 #include <array>
 #include <stdexcept>
 
+#include "base/app_identity.h"
 #include "base/paths.h"
+#include "base/text_pattern.h"
 #include "base/text_utils.h"
 #include "log/logger.h"
 #include "settings/lenient_values.h"
@@ -15,6 +17,7 @@
 namespace corvane {
 namespace {
 
+constexpr const char* MODULE = "corvane_vision.so";
 constexpr const char* LANGUAGE = "Rec.lang_type";
 constexpr const char* MODEL = "Rec.model_type";
 constexpr const char* VERSION = "Rec.ocr_version";
@@ -74,8 +77,7 @@ EngineParameters read_engine_parameters(const ConfigManager& settings,
 }
 
 std::vector<std::filesystem::path> vision_modules() {
-  constexpr const char* NAME = "corvane_vision.so";
-  return {get_runtime_dir() / NAME, NAME};
+  return {get_runtime_dir() / MODULE, MODULE};
 }
 
 FoundVision find_vision(const std::vector<std::filesystem::path>& modules) {
@@ -115,15 +117,22 @@ OpenedTextEngine open_text_engine(const ConfigManager& settings, const Recogniti
 }
 
 std::string describe_engine_failure(std::string_view error) {
-  const std::string text = trim(error), lower = to_lower(text);
-  const auto tells = [&](std::string_view sign) { return lower.find(sign) != std::string::npos; };
-  if (tells("rapidocr_onnxruntime")) {
-    return "rapidocr 執行後端不可用（請升級 rapidocr；若仍失敗請改用 Python 3.12）";
+  const std::string text = trim(error);
+  const auto install = [&](std::string package) {
+    std::ranges::replace(package, '_', '-');
+    return "請安裝套件 " + package + "（" + text + "）";
+  };
+  static const TextPattern LANGUAGE("(?<=language data not found: )\\w+");
+  if (const auto found = LANGUAGE.find_all(text); !found.empty()) return install("tesseract-ocr-" + found[0]);
+  // "libtesseract.so.5: cannot open shared object file" is in the package "libtesseract5".
+  static const TextPattern LIBRARY("(?<![/\\w])lib[\\w+-]+\\.so\\.\\d+(?=: cannot open)");
+  if (const auto found = LIBRARY.find_all(text); !found.empty()) {
+    const std::string& file = found[0];
+    const auto name_end = file.find(".so.");
+    return install(file.substr(0, name_end) + file.substr(name_end + 4));
   }
-  if (tells("onnxruntime")) return "缺少 onnxruntime（" + text + "）";
-  if (tells("no module named")) return "缺少模組（" + text + "）";
-  if (tells("requires-python") || tells("not supported") || tells("cp313")) {
-    return "目前 Python 版本與 rapidocr/依賴不相容（建議 Python 3.12）";
+  if (text.find(std::string(MODULE) + ": cannot open") != std::string::npos) {
+    return fmt::format("程式檔案不完整，請重新安裝 {}（{}）", APP_BRAND_NAME, text);
   }
   return "初始化錯誤：" + (text.empty() ? "未知原因" : text);
 }

@@ -50,15 +50,18 @@ TEST(TextEngineStart, TellsWhyThereIsNone) {
               ElementsAre(HasSubstr("rapidocr import 路徑 1 失敗: "), HasSubstr("路徑 2 失敗: ")));
 }
 
-TEST(TextEngineStart, DescribesFailures) {
+TEST(TextEngineStart, SaysWhatHelpsAgainstAFailure) {
   const std::pair<const char*, const char*> cases[] = {
       {"  ", "初始化錯誤：未知原因"},
       {" Boom ", "初始化錯誤：Boom"},
-      {"No module named 'rapidocr_onnxruntime'",
-       "rapidocr 執行後端不可用（請升級 rapidocr；若仍失敗請改用 Python 3.12）"},
-      {"No module named 'OnnxRuntime'", "缺少 onnxruntime（No module named 'OnnxRuntime'）"},
-      {"No module named 'cv2'", "缺少模組（No module named 'cv2'）"},
-      {"Requires-Python >=3.8", "目前 Python 版本與 rapidocr/依賴不相容（建議 Python 3.12）"},
+      {"language data not found: chi_tra",
+       "請安裝套件 tesseract-ocr-chi-tra（language data not found: chi_tra）"},
+      {"libopencv_imgproc.so.406: cannot open shared object file | corvane_vision.so: cannot open shared "
+       "object file",
+       "請安裝套件 libopencv-imgproc406（libopencv_imgproc.so.406: cannot open shared object file | "
+       "corvane_vision.so: cannot open shared object file）"},
+      {"/opt/corvane_vision.so: cannot open shared object file",
+       "程式檔案不完整，請重新安裝 Corvane（/opt/corvane_vision.so: cannot open shared object file）"},
   };
   for (const auto& [error, expected] : cases) EXPECT_EQ(describe_engine_failure(error), expected);
 }
