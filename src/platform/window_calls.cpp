@@ -175,6 +175,13 @@ bool IsWindow(WindowHandle window) {
          x->reply(xcb_get_window_attributes_reply, xcb_get_window_attributes(x->get(), x_window(window)));
 }
 
+bool IsIconic(WindowHandle window) {
+  const auto x = XConnection::shared();
+  if (!x) return false;
+  const auto state = read_numbers(*x, x_window(window), "WM_STATE");
+  return !state.empty() && state.front() == ICONIC_STATE;
+}
+
 std::string GetWindowTextW(WindowHandle window) {
   const auto x = XConnection::shared();
   if (!x) return {};
@@ -311,8 +318,7 @@ bool SetForegroundWindow(WindowHandle window, const std::stop_token& stop) {
 bool RestoreWindow(WindowHandle window) {
   const auto x = XConnection::shared();
   if (!x || !show_desktop_of(*x, x_window(window))) return false;
-  const auto state = read_numbers(*x, x_window(window), "WM_STATE");
-  if (state.empty() || state.front() != ICONIC_STATE) return IsWindow(window);
+  if (!IsIconic(window)) return IsWindow(window);
   return x->succeeded(xcb_map_window_checked(x->get(), x_window(window))) &&
          stands_still(*x, x_window(window));
 }

@@ -7,6 +7,7 @@
 
 #include "game/game_window.h"
 #include "platform/screen_camera.h"
+#include "platform/window_calls.h"
 #include "screen/game_picture.h"
 
 namespace corvane {
@@ -19,21 +20,25 @@ constexpr std::string_view NO_INPUT = "執行中（擷取成功但無可用 OCR 
 DesktopView open_desktop_view(const ConfigManager& settings) {
   const std::shared_ptr<platform::ScreenCamera> camera = open_camera();
   const auto search = read_screen_info_window_search(settings);
-  return {
-      .find_game_window = [search] { return find_window_rect(search); },
-      .measure_again = [](const WindowRecord& game) { return measure_window(game.handle); },
-      .window_in_front = get_foreground_window_handle,
-      .bring_to_front =
-          [](const WindowRecord& game, const std::stop_token& stop) {
-            ensure_window_foreground(game.handle, 3, 80, stop);
-          },
-      .take_game_picture = [camera](const WindowRecord& game) { return take_game_picture(*camera, game); },
-      .take_screen_picture =
-          [camera] {
-            constexpr int EVERYTHING = std::numeric_limits<std::int16_t>::max();
-            auto screen = camera->take({0, 0, EVERYTHING, EVERYTHING});
-            return screen ? Picture(screen->width, screen->height, 3, std::move(screen->pixels)) : Picture();
-          }};
+  return {.find_game_window = [search] { return find_window_rect(search); },
+          .measure_again = [](const WindowRecord& game) { return measure_window(game.handle); },
+          .window_in_front = get_foreground_window_handle,
+          .bring_to_front =
+              [](const WindowRecord& game, const std::stop_token& stop) {
+                ensure_window_foreground(game.handle, 3, 80, stop);
+              },
+          .take_game_picture =
+              [camera](const WindowRecord& game) {
+                // In its place stands whatever lies behind it.
+                return platform::IsIconic(game.handle) ? Picture() : take_game_picture(*camera, game);
+              },
+          .take_screen_picture =
+              [camera] {
+                constexpr int EVERYTHING = std::numeric_limits<std::int16_t>::max();
+                auto screen = camera->take({0, 0, EVERYTHING, EVERYTHING});
+                return screen ? Picture(screen->width, screen->height, 3, std::move(screen->pixels))
+                              : Picture();
+              }};
 }
 
 GameView::GameView(const ReaderSettings& settings, DesktopView desktop, SteadyNow now)
