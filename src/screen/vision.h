@@ -52,8 +52,8 @@ struct Vision {
   // The enlarged frame and, when more than one is wanted, a black and white form of it.
   std::vector<Picture> (*make_variants)(const Picture& frame, const VariantOptions& options);
 
-  // Whether a region changed: a small grey copy of it, and how far two of them differ (0 to 255, infinite
-  // when they can't be compared).
+  // Whether a region changed: a small grey copy of it, and how far two of them differ at most (0 to 255,
+  // infinite when they can't be compared).
   Picture (*change_probe)(const Picture& frame);
   double (*change_score)(const Picture& current, const Picture& previous);
   // An empty `previous`, or one of another size, tells of no motion.

@@ -101,6 +101,9 @@ TEST(ChangeProbe, IsSmallAndTellsHowMuchChanged) {
   fill(bright, {0, 0, 200, 100}, 30);
   EXPECT_EQ(change_score(change_probe(dark), change_probe(dark)), 0);
   EXPECT_EQ(change_score(change_probe(dark), change_probe(bright)), 10);
+  Picture digit = dark.copy();
+  fill(digit, {40, 40, 8, 12}, 220);
+  EXPECT_GT(change_score(change_probe(dark), change_probe(digit)), 100);
   EXPECT_EQ(change_score(change_probe(dark), {}), std::numeric_limits<double>::infinity());
   EXPECT_EQ(change_score(change_probe(dark), change_probe(dark.cut({0, 0, 200, 60}))),
             std::numeric_limits<double>::infinity());

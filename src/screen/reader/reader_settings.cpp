@@ -137,7 +137,8 @@ ReaderSettings read_reader_settings(const ConfigManager& settings, bool calibrat
   reader.layout = read_region_layout(settings);
 
   const VoteSettings& vote = reader.whole_picture_vote;
-  reader.ui = read_policy(settings, "ui", {{vote.enabled, 1}, Seconds(0), 1.2, Seconds(1.6)});
+  // No vote on the UI: while health falls, it would go on showing an older number.
+  reader.ui = read_policy(settings, "ui", {{false, 1}, Seconds(0), 1.2, Seconds(1.6)});
   reader.battle = read_policy(settings, "battle", {vote, Seconds(1), 0, Seconds(0)});
   // An unchanged UI is never left unread for longer than a second.
   Seconds& max_age = reader.ui.refresh_max_age;

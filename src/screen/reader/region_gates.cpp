@@ -22,7 +22,7 @@ HoldBack hold_back_ui(const RegionPolicy& policy, const LastReading& last, doubl
 }
 
 HoldBack hold_back_battle(const BattleSigns& signs, const LastReading& last) {
-  if (!signs.moves) return HoldBack::Motionless;
+  if (!signs.moves && !signs.undecided) return HoldBack::Motionless;
   const bool slow = signs.backlog >= LONG_BACKLOG && last.took >= SLOW_READING;
   return signs.spare_slow_engine && slow ? HoldBack::SlowEngine : HoldBack::None;
 }

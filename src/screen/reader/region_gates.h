@@ -14,7 +14,7 @@ enum class HoldBack {
   TooSoon,     // it was read just now
   Unchanged,   // it shows what it showed, and was read not long ago
   StillBusy,   // an earlier picture of it still waits for the engine
-  Motionless,  // nothing moves on the battle field
+  Motionless,  // nothing has moved on the battle field
   SlowEngine,  // the engine can't keep up; the UI comes first
 };
 
@@ -27,14 +27,15 @@ struct LastReading {
 HoldBack hold_back_soon(const RegionPolicy& policy, const LastReading& last,
                         std::chrono::steady_clock::time_point now);
 
-// `change`: how far the UI differs from the picture before.
+// `change`: how far the UI differs from the picture that was read last.
 HoldBack hold_back_ui(const RegionPolicy& policy, const LastReading& last, double change,
                       std::size_t waiting_jobs, std::chrono::steady_clock::time_point now);
 
 struct BattleSigns {
-  bool moves = true;
+  bool moves = true;  // since it was read last
   bool spare_slow_engine = false;
   std::size_t backlog = 0;  // jobs and results of both regions
+  bool undecided = false;   // the vote may still come to another text
 };
 HoldBack hold_back_battle(const BattleSigns& signs, const LastReading& last);
 

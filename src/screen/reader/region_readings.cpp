@@ -21,28 +21,35 @@ RegionReadings::RegionReadings(const ReaderSettings& settings, const Vision& vis
   }
 }
 
-std::size_t RegionReadings::follow(const Picture& frame, const FrameRegions& regions,
-                                   const std::function<void()>& changed, const std::stop_token& stop) {
+void RegionReadings::follow(const Picture& frame, const FrameRegions& regions,
+                            const std::function<void()>& changed, const std::stop_token& stop) {
   const WaitingJobs waiting =
       workers_ ? WaitingJobs{workers_->waiting_jobs(Region::Ui), workers_->backlog()} : WaitingJobs{};
-  std::vector<RegionJob> jobs = schedule_.plan(frame, regions, waiting, texts_);
-
-  std::size_t lines = 0;
-  if (workers_) {
-    for (RegionJob& job : jobs) workers_->hand_out(std::move(job));
-    for (const RegionResult& result : workers_->take_results()) lines += apply(result);
-    return lines;
-  }
-  for (const RegionJob& job : jobs) {
+  for (RegionJob& job : schedule_.plan(frame, regions, waiting, texts_)) {
+    if (workers_) {
+      workers_->hand_out(std::move(job));
+      continue;
+    }
     if (stop.stop_requested()) break;
-    lines += apply(read_region(*reader_, job, now_, stop));
+    apply(read_region(*reader_, job, now_, stop));
     changed();
   }
-  return lines;
+  texts_.forget_unread_bars(now_());
 }
 
-std::size_t RegionReadings::apply(const RegionResult& result) {
-  return texts_.apply(result) ? result.lines.size() : 0;
+bool RegionReadings::take_in() {
+  if (!workers_) return false;
+  const std::vector<RegionResult> results = workers_->take_results();
+  for (const RegionResult& result : results) apply(result);
+  return !results.empty();
+}
+
+void RegionReadings::apply(const RegionResult& result) {
+  if (texts_.apply(result)) lines_ += result.lines.size();
+}
+
+std::size_t RegionReadings::take_line_count() {
+  return std::exchange(lines_, 0);
 }
 
 ReadingTimes RegionReadings::times() const {

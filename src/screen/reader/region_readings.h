@@ -24,21 +24,24 @@ class RegionReadings {
   RegionReadings(const ReaderSettings& settings, const Vision& vision, SteadyNow now, RegionReader ui,
                  std::optional<RegionReader> battle);
 
-  // Has the regions read that are worth it, and takes in what was read until now. Where that takes its time,
-  // `changed` tells of each new text. Answers how many lines came in.
-  std::size_t follow(const Picture& frame, const FrameRegions& regions, const std::function<void()>& changed,
-                     const std::stop_token& stop);
+  // Has the regions read that are worth it. Where that takes its time, `changed` tells of each new text.
+  void follow(const Picture& frame, const FrameRegions& regions, const std::function<void()>& changed,
+              const std::stop_token& stop);
+  // Takes in what the workers have read since; tells whether that was anything.
+  bool take_in();
+  std::size_t take_line_count();  // how many lines came in since it was asked last
 
   const ScreenTexts& texts() const { return texts_; }
   std::size_t battle_motions() const { return schedule_.battle_motions(); }
   ReadingTimes times() const;
 
  private:
-  std::size_t apply(const RegionResult& result);
+  void apply(const RegionResult& result);
 
   const SteadyNow now_;
   RegionSchedule schedule_;
   ScreenTexts texts_;
+  std::size_t lines_ = 0;
   std::optional<RegionReader> reader_;  // either this one reads, or the workers do
   std::optional<RegionWorkers> workers_;
 };

@@ -5,6 +5,13 @@
 #include "screen/reader/region_gates.h"
 
 namespace corvane {
+namespace {
+
+bool same_size(const Picture& one, const Picture& other) {
+  return one.width() == other.width() && one.height() == other.height();
+}
+
+}  // namespace
 
 RegionSchedule::RegionSchedule(const ReaderSettings& settings, const Vision& vision, SteadyNow now)
     : settings_(settings), vision_(vision), now_(std::move(now)) {}
@@ -24,12 +31,12 @@ void RegionSchedule::plan_ui(const Picture& frame, const ScreenRegion& ui, const
   const LastReading last = texts.last_reading(Region::Ui);
   if (hold_back_soon(settings_.ui, last, now) != HoldBack::None) return;
 
-  // Compared with the picture before this one, whether that was read or not.
-  const Picture previous = std::exchange(ui_probe_, vision_.change_probe(ui.frame));
-  const double change = vision_.change_score(ui_probe_, previous);
+  Picture probe = vision_.change_probe(ui.frame);
+  const double change = vision_.change_score(probe, ui_probe_);
   const HoldBack held = hold_back_ui(settings_.ui, last, change, waiting.ui, now);
   if (held == HoldBack::Unchanged) texts.reuse_ui();
   if (held != HoldBack::None) return;
+  ui_probe_ = std::move(probe);
   jobs = make_ui_jobs(find_ui_targets(frame, ui, settings_.layout), settings_.split_ui, now);
 }
 
@@ -39,14 +46,22 @@ void RegionSchedule::plan_battle(const ScreenRegion& battle, const WaitingJobs& 
   const LastReading last = texts.last_reading(Region::Battle);
   if (hold_back_soon(settings_.battle, last, now) != HoldBack::None) return;
 
-  BattleSigns signs{true, settings_.spare_slow_engine, waiting.all};
+  BattleSigns signs{.spare_slow_engine = settings_.spare_slow_engine, .backlog = waiting.all};
+  Motion motion;
   if (settings_.battle_needs_motion) {
-    Motion motion = vision_.detect_motion(battle_grey_, battle.frame, settings_.motion);
-    battle_grey_ = std::move(motion.grey);
+    motion = vision_.detect_motion(battle_grey_, battle.frame, settings_.motion);
     battle_motions_ = motion.moved.size();
     signs.moves = battle_motions_ > 0;
+    // The same picture votes until it wins, which takes no more readings than the vote remembers.
+    if (signs.moves) readings_of_still_battle_ = 0;
+    signs.undecided = !texts.battle_decided() && readings_of_still_battle_ < settings_.vote_readings;
+    // Nothing to compare with yet, or not in this size.
+    if (!same_size(battle_grey_, motion.grey)) battle_grey_ = motion.grey;
   }
-  if (hold_back_battle(signs, last) == HoldBack::None) jobs.push_back(make_battle_job(battle, now));
+  if (hold_back_battle(signs, last) != HoldBack::None) return;
+  if (!signs.moves) ++readings_of_still_battle_;
+  battle_grey_ = std::move(motion.grey);
+  jobs.push_back(make_battle_job(battle, now));
 }
 
 }  // namespace corvane

@@ -25,7 +25,7 @@ class RegionSchedule {
 
   std::vector<RegionJob> plan(const Picture& frame, const FrameRegions& regions, const WaitingJobs& waiting,
                               ScreenTexts& texts);
-  // How many places moved on the battle field in the last picture; 0 when nobody looked.
+  // How many places have moved on the battle field since it was read; 0 when nobody looked.
   std::size_t battle_motions() const { return battle_motions_; }
 
  private:
@@ -37,9 +37,11 @@ class RegionSchedule {
   const ReaderSettings& settings_;
   const Vision& vision_;
   const SteadyNow now_;
+  // What was read last. A picture whose reading was put off doesn't count: its change would be lost.
   Picture ui_probe_;
   Picture battle_grey_;
   std::size_t battle_motions_ = 0;
+  std::size_t readings_of_still_battle_ = 0;
 };
 
 }  // namespace corvane

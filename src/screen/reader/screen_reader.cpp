@@ -77,11 +77,21 @@ class ReaderLoop {
       const bool complete = read_once();
       const Seconds elapsed = clock_.now() - started;
       const Seconds rest = complete ? std::max(Seconds(0), start_.interval - elapsed) : start_.interval;
-      if (!clock_.wait(stop_, rest)) return;
+      if (!wait_for_next_picture(rest)) return;
     }
   }
 
  private:
+  // Shows meanwhile what the workers read as soon as they have. False when it's time to stop.
+  bool wait_for_next_picture(Seconds time) {
+    constexpr Seconds LOOK{0.05};
+    for (; regions_ && settings_.parallel && time > LOOK; time -= LOOK) {
+      if (!clock_.wait(stop_, LOOK)) return false;
+      if (regions_->take_in()) show_regions();
+    }
+    return clock_.wait(stop_, time);
+  }
+
   void make_readers(const OpenEngine& open) {
     FurtherEngines further = make_further_engines(settings_, open, stop_);
     const auto reader = [this](TextEngines own) {
@@ -110,16 +120,18 @@ class ReaderLoop {
     std::string read_text;  // for the text line
     bool has_text = false;
     if (regions_) {
-      lines_ = regions_->follow(
+      regions_->take_in();
+      regions_->follow(
           *frame, regions, [this] { show_regions(); }, stop_);
       show_regions();
+      lines_ = regions_->take_line_count();
       read_text = regions_->texts().regions().ui;
       has_text = !in_sections(regions_->texts().regions()).empty();
     } else {
       read_text = read_whole(*frame);
       has_text = !read_text.empty();
+      if (has_text) display_.show_text(cut_preview(read_text, settings_.preview_length));
     }
-    if (has_text) display_.show_text(cut_preview(read_text, settings_.preview_length));
     show_status(has_text);
     if (start_.calibrating) {
       display_.show_text(calibration_text(calibration_, read_text,
@@ -154,7 +166,10 @@ class ReaderLoop {
   }
 
   void show_regions() {
-    display_.show_region_texts(or_dashes(regions_->texts().regions()), regions_->texts().ui_summary());
+    const ScreenTexts& texts = regions_->texts();
+    display_.show_region_texts(or_dashes(texts.regions()), texts.ui_summary());
+    if (start_.calibrating || in_sections(texts.regions()).empty()) return;
+    display_.show_text(cut_preview(texts.regions().ui, settings_.preview_length));
   }
 
   std::vector<OcrLine> recognize_whole(const Picture& frame) {

@@ -29,7 +29,10 @@ double change_score(const Picture& current, const Picture& previous) {
   if (current.empty() || !same_shape(current, previous)) return std::numeric_limits<double>::infinity();
   cv::Mat difference;
   cv::absdiff(mat_of(current), mat_of(previous), difference);
-  return cv::mean(difference)[0];
+  // Where they differ most: one digit of a bar is next to nothing of the whole.
+  double most = 0;
+  cv::minMaxLoc(difference, nullptr, &most);
+  return most;
 }
 
 Motion detect_motion(const Picture& previous, const Picture& frame, const MotionOptions& options) {

@@ -4,7 +4,9 @@
 
 #include "screen/reader/reader_settings.h"
 #include "screen/reader/region_gates.h"
+#include "screen/reader/region_schedule.h"
 #include "screen/reader/screen_texts.h"
+#include "tests/screen/reader/scripted_reader.h"
 #include "tests/support/temp_folder.h"
 
 namespace corvane {
@@ -33,7 +35,8 @@ TEST(ReaderIntervalTest, StaysWithinItsBounds) {
 
 TEST(ReaderSettingsTest, ReadsAndBoundsThem) {
   const ReaderSettings plain = read_reader_settings(settings_of("a: 1"), false);
-  EXPECT_EQ(plain.ui.vote.min_hits, 1);
+  EXPECT_FALSE(plain.ui.vote.enabled);
+  EXPECT_TRUE(plain.battle.vote.enabled);
   EXPECT_EQ(plain.battle.vote.min_hits, 2);
   EXPECT_EQ(plain.ui.refresh_max_age, 1s);
   EXPECT_EQ(plain.battle.min_interval, 1s);
@@ -119,10 +122,68 @@ TEST(RegionGatesTest, SayWhyARegionIsHeldBack) {
 
   const LastReading slow{start, 800ms}, quick{start, 799ms};
   EXPECT_EQ(hold_back_battle({false, true, 2}, slow), HoldBack::Motionless);
+  EXPECT_EQ(hold_back_battle({false, true, 1, true}, slow), HoldBack::None) << "the vote goes on";
   EXPECT_EQ(hold_back_battle({true, true, 2}, slow), HoldBack::SlowEngine);
   EXPECT_EQ(hold_back_battle({true, true, 1}, slow), HoldBack::None);
   EXPECT_EQ(hold_back_battle({true, true, 2}, quick), HoldBack::None);
   EXPECT_EQ(hold_back_battle({true, false, 2}, slow), HoldBack::None);
+}
+
+class RegionScheduleTest : public testing::Test {
+ protected:
+  static ScreenRegion region(const char* name, int value) {
+    Picture picture(40, 40, 1);
+    *picture.at(0, 0) = static_cast<std::uint8_t>(value);
+    return {name, picture, {0, 0, 40, 40}, std::nullopt};
+  }
+  std::size_t plan(const FrameRegions& regions, const WaitingJobs& waiting = {}) {
+    now += 2s;
+    return schedule.plan(Picture(40, 40, 1), regions, waiting, texts).size();
+  }
+  void read_battle(const char* text, std::chrono::milliseconds took) {
+    texts.apply({{Region::Battle, {}}, now, 0, took, {{text, 0.9, {}, {}}}});
+  }
+
+  std::chrono::steady_clock::time_point now{1h};
+  const ReaderSettings settings = read_reader_settings(settings_of("a: 1"), false);
+  ScreenTexts texts{settings};
+  RegionSchedule schedule{settings, scripted_vision(), [this] { return now; }};
+};
+
+TEST_F(RegionScheduleTest, AChangeCountsUntilItWasRead) {
+  const auto battle = [](int value) { return FrameRegions{std::nullopt, region("battle", value)}; };
+  EXPECT_EQ(plan(battle(1)), 0) << "nothing to compare with";
+  read_battle("slow", 900ms);
+  EXPECT_EQ(plan(battle(2), {0, 2}), 0) << "put off";
+  EXPECT_EQ(plan(battle(2)), 1);
+  EXPECT_EQ(plan(battle(2)), 0);
+
+  const auto ui = [](int value) { return FrameRegions{region("ui", value), std::nullopt}; };
+  EXPECT_EQ(plan(ui(1)), 1);
+  texts.apply({{Region::Ui, {}}, now + 2s, 0, 5ms, {}});
+  EXPECT_EQ(plan(ui(2), {1, 1}), 0) << "the engine is busy";
+  texts.apply({{Region::Ui, {}}, now + 2s, 0, 5ms, {}});
+  EXPECT_EQ(plan(ui(2)), 1);
+  texts.apply({{Region::Ui, {}}, now + 2s, 0, 5ms, {}});
+  EXPECT_EQ(plan(ui(2)), 0);
+}
+
+TEST_F(RegionScheduleTest, AStillBattleIsReadUntilTheVoteIsClear) {
+  const FrameRegions battle{std::nullopt, region("battle", 1)};
+  for (int i = 0; i < 6; ++i) read_battle("old", 5ms);
+  plan(battle);
+  read_battle("new", 5ms);
+  int readings = 0;
+  for (; plan(battle) > 0; ++readings) read_battle("new", 5ms);
+  EXPECT_EQ(texts.regions().battle, "new");
+  EXPECT_LT(readings, 6);
+
+  // What was read last is gone, without any text in its place.
+  read_battle("gone", 5ms);
+  for (readings = 0; plan(battle) > 0 && readings < 100; ++readings) {
+    texts.apply({{Region::Battle, {}}, now, 0, 5ms, {}});
+  }
+  EXPECT_LE(readings, 6);
 }
 
 TEST(ScreenTextsTest, KeepsTheNewestTextOfEachPlace) {
@@ -140,7 +201,14 @@ TEST(ScreenTextsTest, KeepsTheNewestTextOfEachPlace) {
   EXPECT_TRUE(texts.apply(result(Region::Ui, "HPbar", 5, says("100")))) << "the same number counts again";
   EXPECT_TRUE(texts.apply(result(Region::Ui, "MPbar", 6, {})));
   EXPECT_TRUE(texts.apply(result(Region::Ui, "own", 0, says("read on the reader's own thread"))));
+  texts.forget_unread_bars(std::chrono::steady_clock::time_point(999ms));
   EXPECT_EQ(texts.regions().ui, "100 | 50 | read on the reader's own thread");
+
+  // "MPbar" was read without a text at the time 0.
+  texts.forget_unread_bars(std::chrono::steady_clock::time_point(1s));
+  EXPECT_EQ(texts.regions().ui, "100 | - | read on the reader's own thread");
+  EXPECT_TRUE(texts.apply(result(Region::Ui, "MPbar", 7, says("50"))));
+  texts.forget_unread_bars(std::chrono::steady_clock::time_point(2s));
 
   // The UI as one picture: its lines carry their subregion.
   EXPECT_TRUE(texts.apply(result(Region::Ui, "", 7, {{"99", 0.9, {}, "HPbar"}, {"?", 0.1, {}, "own"}})));
@@ -152,6 +220,11 @@ TEST(ScreenTextsTest, KeepsTheNewestTextOfEachPlace) {
     shown += texts.regions().battle;
   }
   EXPECT_EQ(shown, "aaabb") << "the vote";
+  EXPECT_TRUE(texts.battle_decided());
+  texts.apply(result(Region::Battle, "", 0, says("c")));
+  EXPECT_FALSE(texts.battle_decided());
+  texts.apply(result(Region::Battle, "", 0, {}));
+  EXPECT_FALSE(texts.battle_decided()) << "no text has no vote";
   EXPECT_EQ(texts.last_reading(Region::Battle).took, 5ms);
   texts.reuse_ui();
   EXPECT_EQ(texts.last_reading(Region::Ui).took, 0ms);

@@ -197,6 +197,29 @@ TEST_F(ScreenReaderTest, TakesNoLettersForChinese) {
   EXPECT_EQ(display.shown().ui_subregions, "HPbar=體力 36 | MPbar=100");
 }
 
+TEST_F(ScreenReaderTest, AsksTheSecondEngineOnlyWhatItCouldMend) {
+  // Three lines: one is Chinese, one is sure, one is neither.
+  const std::vector<OcrLine> first{
+      {"體力 36", 0.7, {0, 0, 9, 3}, {}}, {"100", 0.95, {0, 3, 9, 6}, {}}, {"1O0", 0.7, {0, 6, 9, 9}, {}}};
+  struct Second final : TextEngine {
+    explicit Second(std::vector<TextBox>& asked_beside) : known(asked_beside) {}
+    std::vector<OcrLine> read(const Picture&, std::stop_token) override { return {}; }
+    std::vector<OcrLine> read_beside(const std::vector<TextBox>& places, const Picture&,
+                                     std::stop_token) override {
+      known = places;
+      return {};
+    }
+    std::vector<TextBox>& known;
+  };
+  std::vector<TextBox> known;
+  make_engine = [&](bool secondary) -> std::unique_ptr<TextEngine> {
+    if (secondary) return std::make_unique<Second>(known);
+    return std::make_unique<ScriptedEngine>([&](const Picture&, const std::stop_token&) { return first; });
+  };
+  read(std::string(TWO_BARS) + "    dual_region_parallel_ocr: false\n");
+  EXPECT_THAT(known, ElementsAre(first[0].box, first[1].box));
+}
+
 TEST_F(ScreenReaderTest, ReadsOnlyWhatChanged) {
   paint(0, 0, 10);
   paint(50, 0, 20);
