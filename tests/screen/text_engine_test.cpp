@@ -87,9 +87,11 @@ TEST(TextEngine, ReadsLinesOfSeveralColoursWhereverTheyStand) {
   const auto lines = opened.engine->read(draw(700, 200,
                                               {{"HP 8850/8872", {20, 30}, Qt::white},
                                                {"你得到了 4857 金幣。", {400, 90}, Qt::yellow},
+                                               {"你已經死亡", {20, 130}, QColor(225, 225, 225)},
                                                {"背包已滿", {150, 170}, QColor(140, 210, 255)}}),
                                          {});
-  ASSERT_THAT(lines, ElementsAre(reads("HP 8850/8872"), reads("你得到了 4857 金幣。"), reads("背包已滿")));
+  ASSERT_THAT(lines, ElementsAre(reads("HP 8850/8872"), reads("你得到了 4857 金幣。"), reads("你已經死亡"),
+                                 reads("背包已滿")));
   for (const OcrLine& line : lines) EXPECT_THAT(line.score, AllOf(testing::Gt(0.5), testing::Le(1.0)));
   EXPECT_NEAR(lines[1].box.left, 400, 4);
   EXPECT_NEAR(lines[1].box.top, 77, 4);

@@ -47,7 +47,7 @@ void ScreenTexts::forget_unread_bars(std::chrono::steady_clock::time_point now) 
   constexpr std::chrono::seconds A_WHILE{1};
   for (const auto& [bar, since] : unread_since_) {
     const auto known = ui_texts_.find(std::string(bar));
-    if (known != ui_texts_.end() && now - since >= A_WHILE) known->second = "-";
+    if (known != ui_texts_.end() && now - since >= A_WHILE) known->second = std::string("-");
   }
   regions_.ui = ui_text(ui_texts_);
 }

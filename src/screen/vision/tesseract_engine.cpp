@@ -6,6 +6,8 @@
 #include <deque>
 #include <memory>
 #include <mutex>
+#include <opencv2/core.hpp>
+#include <optional>
 #include <utility>
 
 #include "screen/vision/tesseract_model.h"
@@ -17,7 +19,7 @@ namespace {
 constexpr const char* LATIN = "eng";
 constexpr double SURE = 0.65;  // a reading that needs no further look
 
-constexpr Look FIRST_LOOK{2, 0.5}, SECOND_LOOK{1.5, 0};
+constexpr Look FIRST_LOOK{2, 0.7}, SECOND_LOOK{1.5, 0};
 
 void keep_better(Reading& best, Reading other) {
   if (other.score > best.score) best = std::move(other);
@@ -31,16 +33,16 @@ bool mostly_latin(const std::string& text) {
     if (byte > ' ' && byte < 0x80) ++latin;
     if (byte >= 0xE3) ++han;  // begins a Chinese character
   }
-  return han * 6 <= latin;
+  return han * 6 <= latin || (han == 1 && latin > 1);
 }
 
 // A model for Latin letters reads "魔力 4826/6494" as "BH) 4826/6494". So the word in front stays as the
-// other model read it.
+// other model read it; only a single character may be a misread "HP".
 std::string with_chinese_word(const std::string& chinese, const std::string& latin) {
   const auto word_end =
       std::ranges::find_if(chinese, [](char byte) { return static_cast<unsigned char>(byte) < 0x80; });
   const auto gap = latin.find(' ');
-  if (word_end == chinese.begin() || gap == std::string::npos) return latin;
+  if (word_end - chinese.begin() <= 3 || gap == std::string::npos) return latin;
   return std::string(chinese.begin(), word_end) + latin.substr(gap);
 }
 
@@ -55,9 +57,11 @@ void mend_punctuation(std::string& text) {
   if (text[last] == ',' || text[last] == '.' || text[last] == '-') text.replace(last, 1, "。");
 }
 
-// A lone digit passes for a simple character, "7" for "了".
-bool is_one_character(const std::string& text) {
-  return text.size() == 3 && static_cast<unsigned char>(text[0]) >= 0xE3;
+// How many characters, when all are Chinese; otherwise 0.
+std::size_t chinese_length(const std::string& text) {
+  const bool other =
+      std::ranges::any_of(text, [](char byte) { return static_cast<unsigned char>(byte) < 0x80; });
+  return other ? 0 : text.size() / 3;
 }
 bool is_number(const std::string& text) {
   return !text.empty() && std::ranges::all_of(text, [](char digit) { return digit >= '0' && digit <= '9'; });
@@ -67,45 +71,53 @@ TextBox box_of(const PixelRect& place) {
   return {double(place.x), double(place.y), double(place.x + place.width), double(place.y + place.height)};
 }
 
+struct KnownLine {
+  TextLinePicture picture;
+  std::optional<Reading> reading;  // none until somebody wanted it
+};
+
 // Most of the screen stands still most of the time, and a chat moves line by line: what was read before isn't
 // read again.
 class Memory {
  public:
-  const std::vector<TextLinePicture>& lines_of(const Picture& picture) {
-    auto known = std::ranges::find(pictures_, picture, &Known::picture);
-    if (known == pictures_.end()) {
-      pictures_.push_front({picture.copy(), find_text_lines(picture)});
-      if (pictures_.size() > MOST_PICTURES) pictures_.pop_back();
-    } else {
+  // The lines in the picture, from top to bottom. Valid until the next call.
+  std::vector<KnownLine>& lines_of(const Picture& picture) {
+    const auto known = std::ranges::find(pictures_, picture, &KnownPicture::picture);
+    if (known != pictures_.end()) {
       std::rotate(pictures_.begin(), known, known + 1);
+      return pictures_.front().lines;
     }
+    std::vector<KnownLine> lines;
+    for (TextLinePicture& line : find_text_lines(picture)) {
+      std::optional<Reading> reading = find(line.ink);
+      lines.push_back({std::move(line), std::move(reading)});
+    }
+    pictures_.push_front({picture.copy(), std::move(lines)});
+    if (pictures_.size() > MOST_PICTURES) pictures_.pop_back();
     return pictures_.front().lines;
   }
 
-  const Reading* find(const cv::Mat& ink) {
-    const auto known = std::ranges::find_if(readings_, [&](const auto& entry) {
-      return entry.first.size() == ink.size() && cv::norm(entry.first, ink, cv::NORM_INF) == 0;
-    });
-    if (known == readings_.end()) return nullptr;
-    std::rotate(readings_.begin(), known, known + 1);
-    return &readings_.front().second;
-  }
-  void keep(const cv::Mat& ink, const Reading& reading) {
-    readings_.emplace_front(ink, reading);
-    if (readings_.size() > MOST_READINGS) readings_.pop_back();
+ private:
+  struct KnownPicture {
+    Picture picture;
+    std::vector<KnownLine> lines;
+  };
+
+  std::optional<Reading> find(const cv::Mat& ink) const {
+    for (const KnownPicture& picture : pictures_) {
+      for (const KnownLine& line : picture.lines) {
+        const cv::Mat& known = line.picture.ink;
+        if (line.reading && known.size() == ink.size() && cv::norm(known, ink, cv::NORM_INF) == 0) {
+          return line.reading;
+        }
+      }
+    }
+    return std::nullopt;
   }
 
- private:
-  struct Known {
-    Picture picture;
-    std::vector<TextLinePicture> lines;
-  };
-  // The parts of the screen that one engine reads in turn, and the lines in them.
+  // The parts of the screen that one engine reads in turn.
   static constexpr std::size_t MOST_PICTURES = 16;
-  static constexpr std::size_t MOST_READINGS = 100;
-  // The latest first.
-  std::deque<Known> pictures_;
-  std::deque<std::pair<cv::Mat, Reading>> readings_;
+  std::deque<KnownPicture> pictures_;  // the latest first
 };
 
 class TesseractEngine : public TextEngine {
@@ -129,35 +141,33 @@ class TesseractEngine : public TextEngine {
     // The library would share a line among four threads, which gains little and takes the game's cores.
     omp_set_max_active_levels(0);
     std::vector<OcrLine> lines;
-    for (const TextLinePicture& line : memory_.lines_of(picture)) {
-      const TextBox box = box_of(line.box);
+    for (KnownLine& line : memory_.lines_of(picture)) {
+      const TextBox box = box_of(line.picture.box);
       if (std::ranges::any_of(known, [&](const TextBox& other) { return overlap(box, other); })) continue;
-      const Reading reading = read_line(line.ink, stop);
-      if (stop.stop_requested()) return lines;
-      if (reading.text.empty()) continue;
-      lines.push_back({reading.text, reading.score, box, {}});
+      if (!line.reading) {
+        Reading reading = recognize(line.picture.ink, stop);
+        if (stop.stop_requested()) return lines;
+        line.reading = std::move(reading);
+      }
+      if (!line.reading->text.empty()) lines.push_back({line.reading->text, line.reading->score, box, {}});
     }
     return lines;
   }
 
  private:
-  Reading read_line(const cv::Mat& ink, const std::stop_token& stop) {
-    if (const Reading* known = memory_.find(ink)) return *known;
-    Reading reading = recognize(ink, stop);
-    if (!stop.stop_requested()) memory_.keep(ink, reading);
-    return reading;
-  }
-
   // Looks again until it is sure. Asks for a stop between two looks: the library's own hook isn't called
   // while it reads a line.
   Reading recognize(const cv::Mat& ink, const std::stop_token& stop) {
     Reading best = model_.read(ink, FIRST_LOOK);
     if (best.score < SURE && !stop.stop_requested()) keep_better(best, model_.read(ink, SECOND_LOOK));
-    if (latin_ && is_one_character(best.text) && !stop.stop_requested()) {
+    const std::size_t characters = chinese_length(best.text);
+    // A lone digit passes for a simple character, "7" for "了".
+    if (latin_ && characters == 1 && !stop.stop_requested()) {
       Reading latin = latin_->read(ink, FIRST_LOOK);
       if (is_number(latin.text) && latin.score > 0.5) return latin;
     }
-    if (latin_ && (best.score < SURE || mostly_latin(best.text))) {
+    // Out of several characters, a model for Latin letters would only make some of its own.
+    if (latin_ && characters < 2 && (best.score < SURE || mostly_latin(best.text))) {
       const std::string chinese = best.text;
       for (const Look& look : {FIRST_LOOK, SECOND_LOOK}) {
         if (stop.stop_requested()) break;

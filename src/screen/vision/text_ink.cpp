@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <opencv2/imgproc.hpp>
 #include <optional>
 
@@ -33,15 +32,11 @@ cv::Vec3b middle_of(int step) {
   return {channel(step), channel(step >> 5), channel(step >> 10)};
 }
 
-// How much of a pixel is covered by a letter in `colour`, 0 to 1: its edges are darker, never of another hue.
-float coverage(const cv::Vec3b& pixel, const Colour& colour) {
-  const cv::Vec3f given = pixel;
-  const float share = given.dot(colour) / colour.dot(colour);
-  const cv::Vec3f rest = given - share * colour;
-  const float other_hue = std::sqrt(rest.dot(rest));
-  float covered = std::clamp((share - .35F) / .6F, 0.F, 1.F) * std::clamp(1.6F - other_hue / 35, 0.F, 1.F);
-  if (share > 1.15F) covered *= std::clamp(1 - (share - 1.15F) * 5, 0.F, 1.F);
-  return covered;
+// How much of a text's colour a pixel shows, 0 to 1: the edges of letters are darker, never of another hue.
+float coverage(const cv::Vec3f& pixel, const Colour& colour) {
+  const float share = pixel.dot(colour) / colour.dot(colour);
+  const float other_hue = float(cv::norm(pixel - share * colour));
+  return std::clamp((share - .35F) / .6F, 0.F, 1.F) * std::clamp(1.6F - other_hue / 35, 0.F, 1.F);
 }
 
 // The commonest colours of strokes, no two of which take the same pixels.
@@ -88,7 +83,7 @@ std::vector<cv::Mat> separate(const cv::Mat& picture, const cv::Mat& strokes,
       known.emplace();
       for (std::size_t i = 0; i < colours.size(); ++i) {
         const float covered = coverage(middle_of(step_of(pixel)), colours[i]);
-        (*known)[i] = covered > .9F ? FULL : covered > .5F ? SOME : 0;
+        (*known)[i] = covered > .86F ? FULL : covered > .5F ? SOME : 0;
       }
     }
     return *known;
@@ -153,9 +148,35 @@ Ink tell_letters(const Colour& colour, const cv::Mat& layer) {
 
 }  // namespace
 
-float ink_at(const cv::Mat& picture, const cv::Mat& strokes, int x, int y, const Colour& colour) {
-  const float clear = std::min(1.F, float(strokes.at<std::uint8_t>(y, x)) / CLEAR_STROKE);
-  return clear * coverage(picture.at<cv::Vec3b>(y, x), colour);
+cv::Mat draw_ink(const cv::Mat& picture, const cv::Mat& strokes, const std::vector<Colour>& colours) {
+  constexpr int AROUND = 9;  // pixels
+  cv::Mat is_ground(picture.size(), CV_32F), ground(picture.size(), CV_32FC3);
+  for (int y = 0; y < picture.rows; ++y) {
+    for (int x = 0; x < picture.cols; ++x) {
+      const cv::Vec3f pixel = picture.at<cv::Vec3b>(y, x);
+      const float clear = std::min(1.F, float(strokes.at<std::uint8_t>(y, x)) / CLEAR_STROKE);
+      const float weight = clear * coverage(pixel, colours[std::size_t(x)]) < .15F ? 1.F : 0.F;
+      is_ground.at<float>(y, x) = weight;
+      ground.at<cv::Vec3f>(y, x) = weight * pixel;
+    }
+  }
+  cv::boxFilter(is_ground, is_ground, -1, {AROUND, AROUND}, {-1, -1}, false, cv::BORDER_CONSTANT);
+  cv::boxFilter(ground, ground, -1, {AROUND, AROUND}, {-1, -1}, false, cv::BORDER_CONSTANT);
+
+  cv::Mat ink(picture.size(), CV_8U);
+  for (int y = 0; y < picture.rows; ++y) {
+    for (int x = 0; x < picture.cols; ++x) {
+      const cv::Vec3f behind = ground.at<cv::Vec3f>(y, x) / std::max(1.F, is_ground.at<float>(y, x));
+      const cv::Vec3f letter = colours[std::size_t(x)] - behind;
+      const cv::Vec3f pixel = cv::Vec3f(picture.at<cv::Vec3b>(y, x)) - behind;
+      const float share = pixel.dot(letter) / std::max(1.F, letter.dot(letter));
+      const float astray = share > 1 ? 0 : float(cv::norm(pixel - share * letter));
+      const float covered =
+          std::clamp((share - .2F) / .75F, 0.F, 1.F) * std::clamp(1.6F - astray / 30, 0.F, 1.F);
+      ink.at<std::uint8_t>(y, x) = std::uint8_t(255 - 255 * covered);
+    }
+  }
+  return ink;
 }
 
 cv::Mat find_strokes(const cv::Mat& picture) {

@@ -17,8 +17,9 @@ int brightness(const cv::Vec3b& pixel);
 // How far each pixel of a coloured picture stands out as part of a thin bright stroke.
 cv::Mat find_strokes(const cv::Mat& picture);
 
-// How black a pixel is on the picture that the engine gets for text in `colour`, 0 to 1.
-float ink_at(const cv::Mat& picture, const cv::Mat& strokes, int x, int y, const Colour& colour);
+// The text in a part of the picture, black on white; each column has its own colour. The edges of letters let
+// the world through: they lie on the way from what is around them to the text's colour.
+cv::Mat draw_ink(const cv::Mat& picture, const cv::Mat& strokes, const std::vector<Colour>& colours);
 
 constexpr int SMALLEST_TEXT = 7, LARGEST_TEXT = 48;  // height in pixels
 

@@ -77,6 +77,7 @@ bool on_one_row(const cv::Rect& a, const cv::Rect& b) {
   return shared * 2 > std::min(a.height, b.height);
 }
 
+// Names, brackets and numbers of one line may each have a colour of their own.
 void join_neighbours(std::vector<Line>& lines) {
   const auto belong_together = [](const Line& a, const Line& b) {
     return on_one_row(a.box, b.box) && gap(a.box, b.box) <= 2 * std::max({a.box.height, b.box.height, 12});
@@ -97,9 +98,9 @@ void join_neighbours(std::vector<Line>& lines) {
   }
 }
 
-// Names, brackets and numbers of one line may each have a colour of their own. But what shines through
-// between the letters, a bar or the world, has a colour, too: where two claim a place, the brighter ink wins.
-std::vector<Line> join_lines(std::vector<Piece> pieces) {
+// What shines through between the letters, a bar or the world, has a colour, too: where two claim a place,
+// the brighter ink wins.
+std::vector<Line> choose_pieces(std::vector<Piece> pieces) {
   std::sort(pieces.begin(), pieces.end(), [](const Piece& a, const Piece& b) { return a.weight > b.weight; });
   std::vector<Line> lines;
   for (const Piece& piece : pieces) {
@@ -142,25 +143,18 @@ TextLinePicture lift(const cv::Mat& picture, const cv::Mat& strokes, const Line&
   const cv::Rect area = cv::Rect(line.box.x - MARGIN, line.box.y - MARGIN, line.box.width + 2 * MARGIN,
                                  line.box.height + 2 * MARGIN) &
                         cv::Rect(0, 0, picture.cols, picture.rows);
-  std::vector<const Ink*> ink_of;
+  std::vector<Colour> colours;
   for (int x = area.x; x < area.br().x; ++x) {
     const auto distance = [x](const Piece& piece) {
       return std::max({piece.box.x - x, x - piece.box.br().x, 0});
     };
-    ink_of.push_back(
+    colours.push_back(
         std::min_element(line.pieces.begin(), line.pieces.end(), [&](const Piece& a, const Piece& b) {
           return distance(a) < distance(b);
-        })->ink);
+        })->ink->colour);
   }
-  cv::Mat ink(area.size(), CV_8U);
-  for (int y = 0; y < area.height; ++y) {
-    auto* to = ink.ptr<std::uint8_t>(y);
-    for (int x = 0; x < area.width; ++x) {
-      const float covered = ink_at(picture, strokes, area.x + x, area.y + y, ink_of[std::size_t(x)]->colour);
-      to[x] = std::uint8_t(255 - std::min(255.F, 255 * covered));
-    }
-  }
-  return {ink, {line.box.x, line.box.y, line.box.width, line.box.height}};
+  return {draw_ink(picture(area), strokes(area), colours),
+          {line.box.x, line.box.y, line.box.width, line.box.height}};
 }
 
 }  // namespace
@@ -177,7 +171,7 @@ std::vector<TextLinePicture> find_text_lines(const Picture& picture) {
     const std::vector<Piece> own = find_pieces(ink, strokes);
     if (!is_the_worlds(ink, own)) pieces.insert(pieces.end(), own.begin(), own.end());
   }
-  std::vector<Line> lines = join_lines(std::move(pieces));
+  std::vector<Line> lines = choose_pieces(std::move(pieces));
   for (Line& line : lines) add_faint_ends(line);
   join_neighbours(lines);
   std::erase_if(lines, [](const Line& line) {
