@@ -5,8 +5,10 @@
 #include <chrono>
 #include <string>
 #include <thread>
+#include <utility>
 #include <vector>
 
+#include "screen/reader/reader_settings.h"
 #include "tests/practice_game/game_client.h"
 #include "tests/practice_game/hud_file.h"
 #include "tests/screen/reader/scripted_reader.h"
@@ -37,7 +39,7 @@ class Reader {
           tools_.open_engine = [&settings](const RecognitionOverrides& overrides) {
             return open_text_engine(settings, overrides, {VISION_MODULE});
           };
-          read_screen(settings, tools_, {}, display, stop);
+          read_screen(settings, tools_, {.interval = reader_interval(settings, 0.2)}, display, stop);
         }) {}
   Milliseconds stop() {
     const auto start = Clock::now();
@@ -63,10 +65,27 @@ void wait_for(const RecordingDisplay& display, const std::string& text) {
   }
 }
 
+// The longest time that the health on the display wasn't the game's, while the chat moves, too.
+Milliseconds follow_falling_health(const HudFile& hud, const RecordingDisplay& display) {
+  bool right = true;
+  Clock::time_point wrong_since;
+  Milliseconds longest{0};
+  for (int health = 9800; health > 0; health -= 300) {
+    hud.write(texts(health));
+    const auto changed = Clock::now();
+    if (std::exchange(right, false)) wrong_since = changed;
+    while (Clock::now() < changed + std::chrono::seconds(1)) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      right = right || display.shown().ui.find(fmt::format(" {}/3598", health)) != std::string::npos;
+      if (!right) longest = std::max(longest, Milliseconds(Clock::now() - wrong_since));
+    }
+  }
+  return longest;
+}
+
 void run() {
   const testing_support::TempFolder folder;
-  const ConfigManager settings(folder.write(
-      "settings.yaml", std::string("screen_info:\n") + HUD_REGIONS + "    temporal_vote_enabled: false\n"));
+  const ConfigManager settings(folder.write("settings.yaml", std::string("screen_info:\n") + HUD_REGIONS));
   const HudFile hud(folder.path() / "hud");
   hud.write(texts(1000));
   const GameClient game({.hud = hud.path()});
@@ -96,6 +115,9 @@ void run() {
   std::ranges::sort(delays);
   fmt::print("  a changed bar beside a changed chat box shows after {:.0f} ms, at most {:.0f} ms\n",
              delays[delays.size() / 2], delays.back());
+
+  fmt::print("  health that falls each second is shown at most {:.0f} ms late\n",
+             follow_falling_health(hud, display).count());
 
   Milliseconds longest = reader.stop();
   for (int i = 1; i < STOPS; ++i) {

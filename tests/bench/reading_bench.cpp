@@ -5,11 +5,16 @@
 #include <algorithm>
 #include <chrono>
 #include <map>
+#include <set>
+#include <stdexcept>
 
 #include "base/text_utils.h"
 #include "platform/screen_camera.h"
-#include "screen/vision/tesseract_engine.h"
+#include "screen/reader/reader_settings.h"
+#include "screen/reader/region_reader.h"
+#include "screen/text_engine_settings.h"
 #include "tests/support/game_texts.h"
+#include "tests/support/temp_folder.h"
 
 // How much of the game's text is read right, and how long it takes.
 namespace corvane {
@@ -60,59 +65,91 @@ std::string digits(const std::u32string& text) {
 }
 
 struct Tally {
-  std::size_t characters = 0, wrong = 0, numbers = 0, right_numbers = 0, lines = 0;
+  std::size_t characters = 0, wrong = 0, not_shown = 0;
+  std::size_t numbers = 0, right_numbers = 0, lines = 0;
   double ms = 0, ms_again = 0;
   int pictures = 0;
 };
 
-void measure(TextEngine& engine, GameTextPlace place, std::mt19937& random, Tally& tally) {
+// As the text reader has it that a player starts with the default settings.
+RegionReader open_reader(const ConfigManager& settings, const ReaderSettings& own) {
+  const auto open = [&](const RecognitionOverrides& overrides) {
+    OpenedTextEngine opened = open_text_engine(settings, overrides, {VISION_MODULE});
+    if (!opened.engine) throw std::runtime_error(opened.error);
+    return opened;
+  };
+  OpenedTextEngine first = open({});
+  TextEngines engines{std::move(first.engine), open(*own.secondary_engine).engine};
+  return RegionReader(std::move(engines), *first.vision, own.recognition);
+}
+
+void measure(RegionReader& reader, double min_score, GameTextPlace place, std::mt19937& random,
+             Tally& tally) {
   const auto [truth, picture] = draw_game_text(place, random);
+  ScreenRegion region{"chat", picture, {0, 0, picture.width(), picture.height()}, std::nullopt};
   const auto start = Clock::now();
-  const std::vector<OcrLine> lines = engine.read(picture, {});
+  const std::vector<OcrLine> lines = reader.read(region, {});
   tally.ms += ms_since(start);
+  region.frame = picture.copy();
   const auto again = Clock::now();
-  engine.read(picture.copy(), {});
+  reader.read(region, {});
   tally.ms_again += ms_since(again);
   ++tally.pictures;
 
-  std::vector<std::u32string> read;
-  for (const OcrLine& line : lines) read.push_back(essence(line.text));
-  for (const std::string& line : truth) {
+  struct Read {
+    std::u32string text;
+    bool shown;
+  };
+  std::vector<Read> read;
+  for (const OcrLine& line : lines) read.push_back({essence(line.text), line.score >= min_score});
+  // A text that stands there twice is shown once.
+  for (const std::string& line : std::set(truth.begin(), truth.end())) {
     const std::u32string wanted = essence(line);
     const auto best = std::min_element(read.begin(), read.end(), [&](const auto& a, const auto& b) {
-      return distance(wanted, a) < distance(wanted, b);
+      return distance(wanted, a.text) < distance(wanted, b.text);
     });
     ++tally.lines;
     tally.characters += wanted.size();
-    tally.wrong += best == read.end() ? wanted.size() : std::min(wanted.size(), distance(wanted, *best));
+    const bool found = best != read.end();
+    const std::size_t wrong = found ? std::min(wanted.size(), distance(wanted, best->text)) : wanted.size();
+    tally.wrong += wrong;
+    if (!found || !best->shown) tally.not_shown += wanted.size() - wrong;
     if (const std::string number = digits(wanted); !number.empty()) {
       ++tally.numbers;
-      tally.right_numbers += best != read.end() && digits(*best) == number;
+      tally.right_numbers += found && digits(best->text) == number;
     }
-    if (best != read.end()) read.erase(best);
+    if (found) read.erase(best);
   }
 }
 
 int run() {
   const auto start = Clock::now();
-  const auto engine = make_text_engine({}).engine;
-  fmt::print("text engine: started in {:.0f} ms\n", ms_since(start));
-  fmt::print("{:<22}{:>12}{:>14}{:>11}{:>15}{:>13}\n", "reads", "characters", "numbers", "ms a line",
-             "ms a picture", "ms unchanged");
+  const testing_support::TempFolder folder;
+  const ConfigManager settings(folder.write("settings.yaml", "a: 1\n"));
+  const ReaderSettings own = read_reader_settings(settings, false);
+  RegionReader reader = open_reader(settings, own);
+  fmt::print("text engines: started in {:.0f} ms\n", ms_since(start));
+  // Right characters, and how many of them are sure enough to be shown.
+  fmt::print("{:<22}{:>12}{:>9}{:>13}{:>11}{:>14}{:>14}\n", "reads", "characters", "shown", "numbers",
+             "ms a line", "ms a picture", "ms unchanged");
   const struct {
     const char* name;
     GameTextPlace place;
     int count;
   } rows[] = {{"bars", GameTextPlace::Bar, 100},
+              {"one or two digits", GameTextPlace::LowBar, 100},
               {"messages", GameTextPlace::Message, 100},
               {"chat boxes 600x300", GameTextPlace::ChatBox, 8},
+              {"chat on grass, walls", GameTextPlace::OpenChat, 8},
               {"the world 1024x600", GameTextPlace::World, 8}};
   for (const auto& row : rows) {
     std::mt19937 random(2024);
     Tally tally;
-    for (int i = 0; i < row.count; ++i) measure(*engine, row.place, random, tally);
-    fmt::print("{:<22}{:>11.1f}%{:>14}{:>11.1f}{:>15.1f}{:>13.3f}\n", row.name,
-               100.0 * double(tally.characters - tally.wrong) / double(tally.characters),
+    for (int i = 0; i < row.count; ++i) measure(reader, own.filter.min_score, row.place, random, tally);
+    const std::size_t right = tally.characters - tally.wrong;
+    const double percent = 100.0 / double(tally.characters);
+    fmt::print("{:<22}{:>11.1f}%{:>8.1f}%{:>13}{:>11.1f}{:>14.1f}{:>14.3f}\n", row.name,
+               percent * double(right), percent * double(right - tally.not_shown),
                fmt::format("{} of {}", tally.right_numbers, tally.numbers), tally.ms / double(tally.lines),
                tally.ms / tally.pictures, tally.ms_again / tally.pictures);
   }

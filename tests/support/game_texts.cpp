@@ -13,8 +13,10 @@ class Artist {
  public:
   explicit Artist(std::mt19937& random) : random_(random) {}
 
-  GameText bar() {
-    const QString text = bar_text();
+  GameText bar() { return bar(bar_text()); }
+  GameText low_bar() { return bar(QString::number(chance(2) ? number(0, 9) : number(10, 99))); }
+
+  GameText bar(const QString& text) {
     const QFont font = any_font(12, 18);
     QImage image = sheet_for(text, font);
     if (chance(2)) {
@@ -41,9 +43,9 @@ class Artist {
                   {{text, {number(3, 7), QFontMetrics(font).ascent() + number(1, 3)}, any_colour()}});
   }
 
-  GameText chat_box() {
+  GameText chat_box(GameTextPlace place) {
     QImage image(600, 300, QImage::Format_RGB32);
-    paint_world(image);
+    place == GameTextPlace::OpenChat ? paint_ground(image) : paint_world(image);
     const QFont font = any_font(13, 16);
     const int line_height = font.pixelSize() + 7;
     std::vector<Label> labels;
@@ -155,6 +157,37 @@ class Artist {
     if (chance(2)) painter.fillRect(image.rect(), QColor(0, 0, 0, number(60, 190)));
   }
 
+  // With strokes and edges as thin and nearly as bright as letters.
+  void paint_ground(QImage& image) {
+    QPainter painter(&image);
+    const auto any_point = [&] { return QPoint(number(0, image.width()), number(0, image.height())); };
+    if (chance(3)) {  // a wall
+      const int width = number(18, 40), height = number(9, 18), joints = number(90, 150);
+      painter.fillRect(image.rect(), QColor(joints, joints, joints * 9 / 10));
+      for (int y = 0; y < image.height(); y += height) {
+        for (int x = -number(0, width); x < image.width(); x += width) {
+          const int stone = number(40, 110);
+          painter.fillRect(x, y, width - 1, height - 1, QColor(stone + number(0, 25), stone, stone * 8 / 10));
+        }
+      }
+      return;
+    }
+    const bool grass = chance(2);
+    painter.fillRect(image.rect(), QColor(30, 50, 25));
+    for (int i = 0; i < image.width() * image.height() / 50; ++i) {
+      const int light = number(30, chance(6) ? 190 : 130);
+      const QColor colour(light * number(5, 10) / 10, light, light * number(2, 8) / 10);
+      const QPoint place = any_point();
+      painter.setPen(grass ? QPen(colour) : Qt::NoPen);
+      painter.setBrush(colour);
+      if (grass) {
+        painter.drawLine(place, place + QPoint(number(-4, 4), -number(3, 10)));
+      } else {
+        painter.drawEllipse(place, number(1, 7), number(1, 5));
+      }
+    }
+  }
+
   GameText finish(QImage& image, const QFont& font, const std::vector<Label>& labels) {
     GameText result;
     QPainter painter(&image);
@@ -192,10 +225,13 @@ GameText draw_game_text(GameTextPlace place, std::mt19937& random) {
   switch (place) {
     case GameTextPlace::Bar:
       return artist.bar();
+    case GameTextPlace::LowBar:
+      return artist.low_bar();
     case GameTextPlace::Message:
       return artist.message();
     case GameTextPlace::ChatBox:
-      return artist.chat_box();
+    case GameTextPlace::OpenChat:
+      return artist.chat_box(place);
     case GameTextPlace::World:
       return artist.world();
   }

@@ -11,9 +11,11 @@ namespace corvane::testing_support {
 // Where the game shows a text.
 enum class GameTextPlace {
   Bar,      // a value over its bar
+  LowBar,   // one or two digits are left of it
   Message,  // one line of the chat box
   ChatBox,
-  World,  // names and messages anywhere in the picture
+  OpenChat,  // right on grass, walls or stones
+  World,     // names and messages anywhere in the picture
 };
 
 struct GameText {
