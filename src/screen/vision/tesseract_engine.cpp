@@ -19,7 +19,7 @@ namespace {
 constexpr const char* LATIN = "eng";
 constexpr double SURE = 0.65;  // a reading that needs no further look
 
-constexpr Look FIRST_LOOK{2, 0.7}, SECOND_LOOK{1.5, 0};
+constexpr Look FIRST_LOOK{2, 0.5}, SECOND_LOOK{1.5, 0};
 
 void keep_better(Reading& best, Reading other) {
   if (other.score > best.score) best = std::move(other);

@@ -149,31 +149,36 @@ Ink tell_letters(const Colour& colour, const cv::Mat& layer) {
 }  // namespace
 
 cv::Mat draw_ink(const cv::Mat& picture, const cv::Mat& strokes, const std::vector<Colour>& colours) {
-  constexpr int AROUND = 9;  // pixels
+  // By its own colour alone, as if the world were black.
+  cv::Mat shown(picture.size(), CV_32F);
   cv::Mat is_ground(picture.size(), CV_32F), ground(picture.size(), CV_32FC3);
   for (int y = 0; y < picture.rows; ++y) {
     for (int x = 0; x < picture.cols; ++x) {
       const cv::Vec3f pixel = picture.at<cv::Vec3b>(y, x);
       const float clear = std::min(1.F, float(strokes.at<std::uint8_t>(y, x)) / CLEAR_STROKE);
-      const float weight = clear * coverage(pixel, colours[std::size_t(x)]) < .15F ? 1.F : 0.F;
-      is_ground.at<float>(y, x) = weight;
-      ground.at<cv::Vec3f>(y, x) = weight * pixel;
+      const float covered = clear * coverage(pixel, colours[std::size_t(x)]);
+      shown.at<float>(y, x) = covered;
+      is_ground.at<float>(y, x) = covered < .15F ? 1.F : 0.F;
+      ground.at<cv::Vec3f>(y, x) = is_ground.at<float>(y, x) * pixel;
     }
   }
-  cv::boxFilter(is_ground, is_ground, -1, {AROUND, AROUND}, {-1, -1}, false, cv::BORDER_CONSTANT);
-  cv::boxFilter(ground, ground, -1, {AROUND, AROUND}, {-1, -1}, false, cv::BORDER_CONSTANT);
+  const cv::Size around(7, 7);
+  cv::boxFilter(is_ground, is_ground, -1, around, {-1, -1}, false, cv::BORDER_CONSTANT);
+  cv::boxFilter(ground, ground, -1, around, {-1, -1}, false, cv::BORDER_CONSTANT);
 
+  // By how far it lies on the way from the ground around it to the text's colour. The one misses letters over
+  // a bright ground, the other thin lines close together; together they read best.
   cv::Mat ink(picture.size(), CV_8U);
   for (int y = 0; y < picture.rows; ++y) {
     for (int x = 0; x < picture.cols; ++x) {
       const cv::Vec3f behind = ground.at<cv::Vec3f>(y, x) / std::max(1.F, is_ground.at<float>(y, x));
-      const cv::Vec3f letter = colours[std::size_t(x)] - behind;
+      const cv::Vec3f way = colours[std::size_t(x)] - behind;
       const cv::Vec3f pixel = cv::Vec3f(picture.at<cv::Vec3b>(y, x)) - behind;
-      const float share = pixel.dot(letter) / std::max(1.F, letter.dot(letter));
-      const float astray = share > 1 ? 0 : float(cv::norm(pixel - share * letter));
+      const float share = pixel.dot(way) / std::max(1.F, way.dot(way));
+      const float astray = share > 1 ? 0 : float(cv::norm(pixel - share * way));
       const float covered =
-          std::clamp((share - .2F) / .75F, 0.F, 1.F) * std::clamp(1.6F - astray / 30, 0.F, 1.F);
-      ink.at<std::uint8_t>(y, x) = std::uint8_t(255 - 255 * covered);
+          std::clamp((share - .2F) / .75F, 0.F, 1.F) * std::clamp(1.6F - astray / 45, 0.F, 1.F);
+      ink.at<std::uint8_t>(y, x) = std::uint8_t(255 - 255 * (shown.at<float>(y, x) + covered) / 2);
     }
   }
   return ink;

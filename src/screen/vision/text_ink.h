@@ -18,7 +18,7 @@ int brightness(const cv::Vec3b& pixel);
 cv::Mat find_strokes(const cv::Mat& picture);
 
 // The text in a part of the picture, black on white; each column has its own colour. The edges of letters let
-// the world through: they lie on the way from what is around them to the text's colour.
+// the world through.
 cv::Mat draw_ink(const cv::Mat& picture, const cv::Mat& strokes, const std::vector<Colour>& colours);
 
 constexpr int SMALLEST_TEXT = 7, LARGEST_TEXT = 48;  // height in pixels
