@@ -114,6 +114,37 @@ TEST_F(ScreenReaderFeaturesTest, MarksRegionsShowsThemAndReadsThem) {
   EXPECT_TRUE(program.features.shut_down());
 }
 
+TEST_F(ScreenReaderFeaturesTest, ShowsFallingHealthInTime) {
+  const auto texts = [](int health) {
+    return fmt::format(
+        "體力 {0}/3598\n魔力 4826/6494\n野狼攻擊了你，損失 300 點體力。\n你得到了 {0} 金幣。\n", health);
+  };
+  hud_.write(texts(3598));
+  Program program(folder_.write("regions.yaml", std::string("screen_info:\n") + HUD_REGIONS), LAST_PAGE,
+                  with_screen_info());
+  press(program.window, "開始讀取");
+  ASSERT_EQ(std::system(fmt::format("xdotool windowactivate {}", game_.window()).c_str()), 0);
+  const auto* box = captioned<QPlainTextEdit>(program.window, "UI文字");
+  const auto shown = [&](int health) {
+    return box->toPlainText().contains(QString("HPbar=體力 %1/3598").arg(health));
+  };
+  ASSERT_TRUE(eventually([&] { return shown(3598); }, 60'000));
+
+  qint64 latest_ms = 0;
+  for (int health = 3298; health > 1000; health -= 300) {
+    QElapsedTimer since_change;
+    since_change.start();
+    hud_.write(texts(health));
+    EXPECT_TRUE(eventually([&] { return shown(health); })) << box->toPlainText().toStdString();
+    latest_ms = std::max(latest_ms, since_change.elapsed());
+    eventually([&] { return since_change.hasExpired(1000); });
+  }
+  // One second on a machine with nothing else to do.
+  EXPECT_LT(latest_ms, 2500);
+  press(program.window, "停止");
+  EXPECT_TRUE(program.features.shut_down());
+}
+
 TEST_F(ScreenReaderFeaturesTest, ClosingTheProgramEndsTheMarking) {
   Program program(settings_file_, LAST_PAGE, with_screen_info());
   press(program.window, "框選主區");

@@ -67,6 +67,10 @@ ScreenInfoPanel::ScreenInfoPanel() : QGroupBox("讀取畫面資訊") {
   calibrating_ = new QCheckBox("UI 區校正模式（安全）");
   used_when_idle_ = {interval_, start_button, mark, preview, calibrating_};
   status_ = new StatusLine;
+  // Room for what it says while the reader runs. So the boxes below stay in their place; the latest text, of
+  // any length, comes last.
+  status_->setMinimumHeight(2 * status_->fontMetrics().lineSpacing());
+  status_->setAlignment(Qt::AlignTop);
   times_ = make_paragraph((TIMES + NOTHING).toStdString(), TextColor::Muted);
   text_ = make_paragraph((LATEST_TEXT + NOTHING).toStdString(), TextColor::Info);
   ui_texts_ = make_text_box();
@@ -81,11 +85,11 @@ ScreenInfoPanel::ScreenInfoPanel() : QGroupBox("讀取畫面資訊") {
   rows->addWidget(calibrating_, 2, 0, 1, 3);
   rows->addWidget(status_, 3, 0, 1, 3);
   rows->addWidget(times_, 4, 0, 1, 3);
-  rows->addWidget(text_, 5, 0, 1, 3);
-  rows->addWidget(make_caption("UI文字：", ui_texts_), 6, 0);
-  rows->addWidget(ui_texts_, 7, 0, 1, 3);
-  rows->addWidget(make_caption("戰鬥文字：", battle_texts_), 8, 0);
-  rows->addWidget(battle_texts_, 9, 0, 1, 3);
+  rows->addWidget(make_caption("UI文字：", ui_texts_), 5, 0);
+  rows->addWidget(ui_texts_, 6, 0, 1, 3);
+  rows->addWidget(make_caption("戰鬥文字：", battle_texts_), 7, 0);
+  rows->addWidget(battle_texts_, 8, 0, 1, 3);
+  rows->addWidget(text_, 9, 0, 1, 3);
 }
 
 void ScreenInfoPanel::start() {

@@ -10,6 +10,7 @@
 #include "gui/screen_reader/recognition_panel.h"
 #include "gui/screen_reader/screen_info_panel.h"
 #include "tests/gui/controls.h"
+#include "tests/gui/player.h"
 
 namespace corvane {
 namespace {
@@ -127,6 +128,25 @@ TEST_F(ScreenReaderPanelsTest, ShowsWhatIsReadAndKeepsItAfterTheEnd) {
   EXPECT_TRUE(shows(panel, "最新文字：一\n二"));
   EXPECT_TRUE(shows(panel, "效能：-")) << "nothing is waited for any more";
   EXPECT_TRUE(button(panel, "區域預覽")->isEnabled());
+}
+
+TEST_F(ScreenReaderPanelsTest, TheTextBoxesStayInPlaceWhileReading) {
+  ScreenInfoPanel panel;
+  panel.resize(565, panel.sizeHint().height());
+  panel.QWidget::show();
+  const auto places = [&] {
+    testing_support::settle();
+    return std::pair(captioned<QPlainTextEdit>(panel, "UI文字")->y(),
+                     captioned<QPlainTextEdit>(panel, "戰鬥文字")->y());
+  };
+  const auto before = places();
+  panel.show({"讀取中", true});
+  panel.show_text("體力 1729/3598 | 魔力 4826/6494 | 野狼攻擊了你\n你得到了 4857 金幣。\n恭喜你升到 72 級！");
+  panel.show(
+      {"執行中（rapidocr, all_text, lines=12, game_only=True, dual=True, ui_mode=per_target, "
+       "battle_motion=12） | perf(cap=12.3ms, ui=345.6ms, battle=345.6ms, q=12)",
+       true});
+  EXPECT_EQ(places(), before);
 }
 
 TEST_F(ScreenReaderPanelsTest, RecognitionSaysWhatBecomesOfItsButtons) {

@@ -104,6 +104,18 @@ TEST_F(ScreenReadingTest, FollowsTheGamesTextsWhereverItsWindowIs) {
   EXPECT_EQ(stop_reader(), "已停止");
 }
 
+TEST_F(ScreenReadingTest, ReadsNoMinimisedGame) {
+  settings.set("screen_info.pause_when_game_not_foreground", false);
+  hud.write("體力 1729/3598\n");
+  const GameClient game({.hud = hud.path()});
+  start_reader();
+  ASSERT_TRUE(wait_for_text("HPbar=體力 1729/3598"));
+  ASSERT_EQ(std::system(fmt::format("xdotool windowminimize {}", game.window()).c_str()), 0);
+  EXPECT_TRUE(wait_for_status("執行中（找不到可用遊戲畫面區域）"));
+  EXPECT_THAT(display.shown().ui_subregions, StartsWith("HPbar=體力 1729/3598"));
+  EXPECT_EQ(stop_reader(), "已停止");
+}
+
 TEST_F(ScreenReadingTest, ReadsThePictureAsAWhole) {
   settings.set("screen_info.ocr.dual_regions_enabled", false);
   hud.write("體力 1729/3598\n魔力 4826/6494\n你得到了 4857 金幣。\n");
