@@ -16,7 +16,7 @@ namespace corvane::platform {
 bool EnumWindows(const std::function<bool(WindowHandle)>& visit);
 
 bool IsWindow(WindowHandle window);
-bool IsIconic(WindowHandle window);  // minimised
+bool IsIconic(WindowHandle window);               // minimised
 std::string GetWindowTextW(WindowHandle window);  // UTF-8
 // The program that shows the window; empty when that can't be known, as for another user's.
 std::string GetWindowModuleFileName(WindowHandle window);

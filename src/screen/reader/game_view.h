@@ -20,8 +20,8 @@ struct DesktopView {
   std::function<std::optional<WindowRecord>(const WindowRecord&)> measure_again;  // none: it is gone
   std::function<WindowHandle()> window_in_front;
   std::function<void(const WindowRecord&, const std::stop_token&)> bring_to_front = {};
-  // Its client area; empty when the screen doesn't show it, minimised or beyond an edge. Both throw std::exception when the screen can't be
-  // read.
+  // Its client area; empty when the screen doesn't show it, minimised or beyond an edge. Both throw
+  // std::exception when the screen can't be read.
   std::function<Picture(const WindowRecord&)> take_game_picture;
   std::function<Picture()> take_screen_picture;
 };

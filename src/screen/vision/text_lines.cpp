@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <opencv2/imgproc.hpp>
-#include <ranges>
 
 #include "screen/vision/mat.h"
 #include "screen/vision/text_ink.h"
@@ -39,11 +38,11 @@ std::vector<Piece> find_pieces(const Ink& ink, const cv::Mat& strokes) {
   cv::Mat dense;
   cv::boxFilter(ink.letters, dense, CV_8U, {25, 3});
   cv::threshold(dense, dense, LEAST_DENSITY, 255, cv::THRESH_BINARY);
-  const Components stretches = find_components(dense);
+  const std::vector<Component> stretches = find_components(dense).parts;
   std::vector<Piece> pieces;
-  for (const Component& stretch : stretches.parts | std::views::drop(1)) {
+  for (std::size_t i = 1; i < stretches.size(); ++i) {
     // The first and the last row of a letter may be too thin to be dense.
-    const cv::Rect& found = stretch.box;
+    const cv::Rect& found = stretches[i].box;
     const cv::Rect area =
         cv::Rect(found.x, found.y - 1, found.width, found.height + 2) & cv::Rect({}, dense.size());
     const cv::Rect box = cv::boundingRect(ink.letters(area)) + area.tl();
