@@ -140,12 +140,11 @@ TEST_F(ScreenReaderPanelsTest, TheTextBoxesStayInPlaceWhileReading) {
                      captioned<QPlainTextEdit>(panel, "戰鬥文字")->y());
   };
   const auto before = places();
-  panel.show({"讀取中", true});
+  panel.show({success("讀取中"), true});
   panel.show_text("體力 1729/3598 | 魔力 4826/6494 | 野狼攻擊了你\n你得到了 4857 金幣。\n恭喜你升到 72 級！");
-  panel.show(
-      {"執行中（rapidocr, all_text, lines=12, game_only=True, dual=True, ui_mode=per_target, "
-       "battle_motion=12） | perf(cap=12.3ms, ui=345.6ms, battle=345.6ms, q=12)",
-       true});
+  panel.show({success("執行中（rapidocr, all_text, lines=12, game_only=True, dual=True, ui_mode=per_target, "
+                      "battle_motion=12） | perf(cap=12.3ms, ui=345.6ms, battle=345.6ms, q=12)"),
+              true});
   EXPECT_EQ(places(), before);
 }
 
