@@ -96,7 +96,11 @@ TEST_F(ScreenReaderTest, ShowsTheTextsOfAllRegions) {
     after_pass = [this](int passes) {
       paint(0, 50, 40 + passes % 2);  // something always moves in the battle
       const auto shown = display.shown();
-      return passes < 5000 && (shown.ui != "100 | 100" || shown.battle == "-");
+      // What the workers have read counts in the status of the next picture.
+      const bool complete = shown.ui == "100 | 100" && shown.battle != "-" &&
+                            testing::Value(shown.statuses.back(), HasSubstr("lines=")) &&
+                            testing::Value(shown.statuses, Contains(HasSubstr("battle_motion=1")));
+      return passes < 5000 && !complete;
     };
     EXPECT_EQ(read(std::string(TWO_BARS) + "    dual_region_parallel_ocr: " + parallel + "\n"), "已停止");
     const auto shown = display.shown();
