@@ -139,8 +139,10 @@ bool only_shows_the_game(std::string_view window_title, std::string_view wanted_
     if (const auto at = title.rfind(separator); at != title.npos)
       program = std::max(program, at + separator.size());
   }
-  return std::ranges::any_of(SHOWING_PROGRAMS, [&](std::string_view name) {
-    return title.find(name, program) != title.npos && !contains(wanted, name);
+  // Whole words: a character may be called Braveheart.
+  return std::ranges::any_of(telling_words(title.substr(program)), [&](const std::u32string& word) {
+    const std::string name = from_code_points(word);
+    return std::ranges::find(SHOWING_PROGRAMS, name) != std::end(SHOWING_PROGRAMS) && !contains(wanted, name);
   });
 }
 

@@ -51,6 +51,7 @@ TEST(WindowTitle, AProgramThatShowsSomethingAboutTheGameIsNotTheGame) {
       {"天堂 - 個人 - Microsoft\u200b Edge", "Lineage Classic", true},
       {"Lineage Classic", "Lineage Classic", false},
       {"Lineage Classic - LINE", "Lineage Classic", false},
+      {"Lineage Classic - Braveheart", "Lineage Classic", false},
       {"Discord 血盟 - 天堂", "Lineage Classic", false},
       {"Lineage - Brave", "Lineage - Brave", false},  // the player's own words
   };
