@@ -291,7 +291,7 @@ WindowHandle GetForegroundWindow() {
 
 bool SetForegroundWindow(WindowHandle window, const std::stop_token& stop) {
   const auto x = XConnection::shared();
-  if (!x || !IsWindow(window)) return false;
+  if (!x || stop.stop_requested() || !IsWindow(window)) return false;
   if (has_window_manager(*x)) {
     if (!ask_window_manager(*x, x_window(window), "_NET_ACTIVE_WINDOW",
                             {SOURCE_IS_PAGER, XCB_CURRENT_TIME})) {

@@ -30,7 +30,7 @@ std::optional<WinPoint> ClientToScreen(WindowHandle window, WinPoint point);
 WindowHandle WindowFromPoint(WinPoint point);  // the one that a click there would reach
 
 WindowHandle GetForegroundWindow();
-// Returns when the window is in front, or after a bounded wait.
+// Returns when the window is in front, or after a bounded wait. After a stop the front stays as it is.
 bool SetForegroundWindow(WindowHandle window, const std::stop_token& stop = {});
 // Switches to the window's workspace, brings it back when it is minimised and waits, bounded, until it is in
 // its place; any other stays as it is.

@@ -34,6 +34,10 @@ TEST(NoWindowManager, WindowsAreStillFoundAndBroughtToTheFront) {
   EXPECT_THAT(visible(), testing::ElementsAre(front.handle(), back.handle()));
   EXPECT_TRUE(SetForegroundWindow(back.handle()));
   EXPECT_THAT(visible(), testing::ElementsAre(back.handle(), front.handle()));
+  std::stop_source stop;
+  stop.request_stop();
+  EXPECT_FALSE(SetForegroundWindow(front.handle(), stop.get_token()));
+  EXPECT_THAT(visible(), testing::ElementsAre(back.handle(), front.handle()));
   EXPECT_EQ(GetWindowRect(back.handle()), (WinRect{10, 20, 210, 220}));
 
   // One that hasn't stacked its newest window yet.
