@@ -31,7 +31,7 @@ SendResult click_once(const ClickPoint& point, const TargetGame& game, InputSend
   // The player may have moved the game away under the click.
   const auto after = game.measure();
   const bool moved = after && place_of(point, *after) != place;
-  return clicked == SendResult::Ok && moved ? SendResult::Missed : clicked;
+  return clicked == SendResult::Ok && moved ? SendResult::Missed : game.explain(clicked);
 }
 
 }  // namespace

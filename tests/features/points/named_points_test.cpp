@@ -64,6 +64,12 @@ class NamedPointsTest : public FeatureFixture {
   NamedPoints points{services, card, folder.path() / "lists"};
 };
 
+TEST_F(NamedPointsTest, AGameThatClosesUnderTheClickIsNoFaultOfTheSender) {
+  senders.back()->on_operation = [this](const auto&, const auto&) { return game_runs = false; };
+  EXPECT_EQ(click("001"), "找不到遊戲視窗");
+  EXPECT_EQ(senders.size(), 1);
+}
+
 TEST_F(NamedPointsTest, ClicksASavedPointInTheGame) {
   EXPECT_EQ(card.current, std::nullopt) << "never half a point";
   EXPECT_EQ(click("001"), "已點擊");
