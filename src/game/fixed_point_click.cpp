@@ -38,7 +38,7 @@ std::optional<WinPoint> GamePoints::locate(const FixedPoint& point) const {
 
 bool GamePoints::is_open(const FixedPoint& point) const {
   const auto place = locate(point);
-  return place && game_.click_way(*place) != SendResult::Covered;
+  return place && game_.desktop().window_at(*place) == game_.window();
 }
 
 SendResult GamePoints::click(const FixedPoint& point, InputSender& sender, ClickTiming timing,
