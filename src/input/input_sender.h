@@ -1,7 +1,6 @@
 #pragma once
 
 #include <chrono>
-#include <functional>
 #include <mutex>
 #include <optional>
 #include <stop_token>
@@ -56,7 +55,7 @@ class InputSender {
   virtual SendResult tap_scancode(int scan_code,
                                   std::chrono::milliseconds hold = std::chrono::milliseconds(25),
                                   bool extended = false, std::stop_token stop = {}, Way way = {}) = 0;
-  virtual SendResult hold_scancode(int scan_code, bool extended = false) = 0;
+  virtual SendResult hold_scancode(int scan_code, bool extended = false, std::stop_token stop = {}) = 0;
   virtual bool release_scancode(int scan_code, bool extended = false) = 0;  // false: refused
   virtual SendResult left_click(int x, int y, ClickTiming timing = {}, std::stop_token stop = {},
                                 Way way = {}) = 0;

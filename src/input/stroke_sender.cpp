@@ -114,9 +114,9 @@ SendResult StrokeSender::tap_scancode(int scan_code, std::chrono::milliseconds h
   return turn ? tap({scan_code, extended}, hold, stop, way) : failure(stop);
 }
 
-SendResult StrokeSender::hold_scancode(int scan_code, bool extended) {
-  const auto turn = begin({});
-  return turn ? press_for_game({scan_code, extended}, {}, {}) : SendResult::Refused;
+SendResult StrokeSender::hold_scancode(int scan_code, bool extended, std::stop_token stop) {
+  const auto turn = begin(stop);
+  return turn ? press_for_game({scan_code, extended}, stop, {}) : failure(stop);
 }
 
 // Takes no turn: the window's thread lets go of keys, and must not wait for a worker's line.

@@ -28,7 +28,7 @@ class StrokeSender final : public InputSender {
 
   SendResult tap_scancode(int scan_code, std::chrono::milliseconds hold, bool extended, std::stop_token stop,
                           Way way) override;
-  SendResult hold_scancode(int scan_code, bool extended) override;
+  SendResult hold_scancode(int scan_code, bool extended, std::stop_token stop) override;
   bool release_scancode(int scan_code, bool extended) override;
   SendResult left_click(int x, int y, ClickTiming timing, std::stop_token stop, Way way) override;
   SendResult left_click_in_place(std::chrono::milliseconds hold, std::stop_token stop) override;

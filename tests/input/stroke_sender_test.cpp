@@ -223,6 +223,7 @@ TEST_F(StrokeSenderTest, NoKeyGoesOutWhileThePlayerHoldsAModifier) {
   std::stop_source stop;
   stop.request_stop();
   EXPECT_NE(sender.tap_scancode(SCAN_F4, 0ms, false, stop.get_token()), SendResult::Ok);
+  EXPECT_EQ(sender.hold_scancode(SCAN_LEFT_CTRL, false, stop.get_token()), SendResult::Stopped);
   EXPECT_THAT(desk.log, IsEmpty());
 
   // Alt+Tab may have ended elsewhere.

@@ -24,7 +24,7 @@ class CountedSender final : public InputSender {
   SendResult tap_scancode(int, std::chrono::milliseconds, bool, std::stop_token, Way) override {
     return result();
   }
-  SendResult hold_scancode(int, bool) override { return result(); }
+  SendResult hold_scancode(int, bool, std::stop_token) override { return result(); }
   bool release_scancode(int, bool) override { return !closed_ && !failing_; }
   SendResult left_click(int, int, ClickTiming, std::stop_token, Way) override { return result(); }
   SendResult left_click_in_place(std::chrono::milliseconds, std::stop_token) override { return result(); }

@@ -40,8 +40,8 @@ class RecordingSender final : public InputSender {
                           Way way) override {
     return operate(fmt::format("key {}", scan_code), stop, way);
   }
-  SendResult hold_scancode(int scan_code, bool) override {
-    return operate(fmt::format("hold {}", scan_code));
+  SendResult hold_scancode(int scan_code, bool, std::stop_token stop) override {
+    return operate(fmt::format("hold {}", scan_code), stop);
   }
   bool release_scancode(int scan_code, bool) override {
     return operate(fmt::format("release {}", scan_code)) == SendResult::Ok;

@@ -22,8 +22,8 @@ constexpr int BASE_HEIGHT = 1536;
 // Lets go of Ctrl on every way out, also when the press was refused: part of it may have arrived.
 class HeldControl {
  public:
-  explicit HeldControl(InputSender& sender)
-      : sender_(sender), pressed_(sender.hold_scancode(SCAN_LEFT_CTRL)) {}
+  HeldControl(InputSender& sender, const std::stop_token& stop)
+      : sender_(sender), pressed_(sender.hold_scancode(SCAN_LEFT_CTRL, false, stop)) {}
   ~HeldControl() {
     try {
       sender_.release_scancode(SCAN_LEFT_CTRL);
@@ -65,7 +65,7 @@ class LeavePartySteps {
 
  private:
   std::string open_party_window() {
-    const HeldControl control(sender_);
+    const HeldControl control(sender_, stop_);
     if (control.pressed() != SendResult::Ok) return trouble(control.pressed(), "Ctrl 按下失敗");
     pause(10, 25);
     return trouble(sender_.tap_scancode(SCAN_C, between(20, 40), false, stop_, key_way()), "C 鍵送出失敗");
