@@ -1,7 +1,5 @@
 #include "game/chat_line.h"
 
-#include <fmt/format.h>
-
 #include "base/text_utils.h"
 #include "log/logger.h"
 #include "settings/lenient_values.h"

@@ -5,6 +5,7 @@
 #include "platform/pointer_pen.h"
 
 namespace corvane {
+
 std::optional<platform::WinPoint> Mouse::left_at(Button button, platform::WinPoint place,
                                                  const Pause& pause) {
   const platform::PointerPen pen(place);

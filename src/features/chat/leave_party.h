@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "features/chat/leave_party_card.h"
 #include "features/feature_run.h"
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "features/clicks/hold_f4_card.h"
 #include "features/clicks/switched_run.h"
 #include "game/target_game.h"

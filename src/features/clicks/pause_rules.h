@@ -4,8 +4,8 @@
 
 namespace corvane {
 
-// Keeps F4 out of the player's shortcuts: lasts while the player holds a modifier and for a moment after: the
-// next one often follows at once.
+// Keeps F4 out of the player's shortcuts: lasts while the player holds a modifier and for a moment after,
+// since the next one often follows at once.
 class ModifierPause {
  public:
   bool lasts(bool modifier_is_down, std::chrono::steady_clock::time_point now);

@@ -6,7 +6,6 @@
 
 #include "base/timed_wait.h"
 #include "features/memory/color_rules.h"
-#include "input/backend_names.h"
 #include "input/scan_codes.h"
 
 namespace corvane {

@@ -2,8 +2,8 @@
 
 #include <memory>
 #include <stop_token>
-#include "base/status.h"
 
+#include "base/status.h"
 #include "features/points/saved_points.h"
 #include "game/chat_line.h"
 #include "game/game_desktop.h"
