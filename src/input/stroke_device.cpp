@@ -11,7 +11,7 @@ std::optional<platform::WinPoint> Mouse::left_at(Button button, platform::WinPoi
   const platform::PointerPen pen(place);
   if (!move_to(place.x, place.y, pause)) return std::nullopt;
   if (!(button == Button::Down ? press_left() : release_left())) return std::nullopt;
-  return platform::GetCursorPos();
+  return platform::GetCursorPos().value_or(platform::WinPoint{-1, -1});  // the stroke is out, wherever
 }
 
 platform::ShortcutModifiers StrokeDevice::shortcut_modifiers() {

@@ -236,7 +236,7 @@ SendResult StrokeSender::tap(Key key, std::chrono::milliseconds hold, const std:
 SendResult StrokeSender::tap_enter_to_send(const std::stop_token& stop, const Way& way) {
   if (const auto pressed = press_for_game(ENTER, stop, way); pressed != SendResult::Ok) return pressed;
   std::ignore = wait(ENTER_HOLD, stop);
-  return release(ENTER) ? SendResult::Ok : SendResult::Refused;
+  return release(ENTER) || closing_.stop_requested() ? SendResult::Ok : SendResult::Refused;
 }
 
 SendResult StrokeSender::press_for_game(Key key, const std::stop_token& stop, const Way& way) {
@@ -332,7 +332,11 @@ StrokeSender::Typed StrokeSender::type(std::u32string_view text, std::chrono::mi
   const auto pause = [&, wait = pause_of(lock, stop)](std::chrono::microseconds time) {
     return wait(time) && look_on();
   };
-  typed.characters = device_->type_text(text, delay, pause);
+  try {
+    typed.characters = device_->type_text(text, delay, pause);
+  } catch (const platform::ReaderHangs&) {
+    typed.way = SendResult::NotResponding;
+  }
   look_on();
   return typed;
 }

@@ -250,13 +250,15 @@ WindowPing ping_reader(const std::shared_ptr<XConnection>& x) {
   return {x, focus ? focus->focus : xcb_window_t{XCB_NONE}};
 }
 
-// Waits until the program has handled everything sent so far. False when it doesn't, or `pause` says so.
+// Waits until the program has handled everything sent so far. False when `pause` says so.
 bool catch_up(WindowPing& reader, const Pause& pause) {
   constexpr auto PATIENCE_WITH_BUSY_PROGRAMS = 10s;
   if (!reader.is_answered()) return pause(LONGEST_HANG);
   reader.send();
-  while (!reader.answer_has_come())
-    if (reader.age() >= PATIENCE_WITH_BUSY_PROGRAMS || !pause(200us)) return false;
+  while (!reader.answer_has_come()) {
+    if (reader.age() >= PATIENCE_WITH_BUSY_PROGRAMS) throw ReaderHangs();
+    if (!pause(200us)) return false;
+  }
   return true;
 }
 

@@ -27,6 +27,7 @@ struct Desk {
   platform::WinPoint pointer{};
   int looks_with_alt_down = 0;  // until the player lets go of it
   std::size_t typeable = 1000;  // characters until typing is refused
+  bool reader_hangs = false;
   std::function<void()> on_stroke = [] {};
 
   bool stroke(const std::string& name) {
@@ -94,6 +95,7 @@ class FakeDevice : public StrokeDevice {
   std::size_t type_text(std::u32string_view text, std::chrono::milliseconds delay,
                         const Pause& pause) override {
     std::size_t typed = 0;
+    if (desk_.reader_hangs) throw platform::ReaderHangs();
     while (typed < std::min(text.size(), desk_.typeable)) {
       desk_.stroke(from_code_points(text.substr(typed++, 1)));
       if (!pause(delay)) break;
@@ -285,6 +287,12 @@ TEST_F(StrokeSenderTest, PastesOnlyWhatTypingLeftOver) {
                           "+Shift", "+Insert", "-Insert", "-Shift", "+Enter", "-Enter"));
 }
 
+TEST_F(StrokeSenderTest, PastesNothingIntoAGameThatHangs) {
+  desk.reader_hangs = true;
+  EXPECT_EQ(sender.send_command_text_and_enter("a", QUICK_LINE), SendResult::NotResponding);
+  EXPECT_THAT(desk.log, IsEmpty());
+}
+
 TEST_F(StrokeSenderTest, SendsNoEnterForNothing) {
   EXPECT_NE(sender.send_command_text_and_enter("", QUICK_LINE), SendResult::Ok);
   EXPECT_THAT(desk.log, ElementsAre(trouble(ChatTrouble::TypingFailed)));
@@ -378,6 +386,12 @@ TEST_F(StrokeSenderTest, ALineIsSentOnceItsEnterIsDownWhateverStopsIt) {
   };
   EXPECT_EQ(sender.send_command_text_and_enter("a", QUICK_LINE, stop.get_token()), SendResult::Ok);
   EXPECT_THAT(desk.log, ElementsAre("a", "+Enter", "-Enter"));
+
+  std::jthread closing;
+  desk.on_stroke = [&] {
+    if (desk.down.contains("Enter")) closing = std::jthread([&] { sender.close(); });
+  };
+  EXPECT_EQ(sender.send_command_text_and_enter("b", QUICK_LINE), SendResult::Ok);
 }
 
 TEST_F(StrokeSenderTest, ClosingLetsGoOfHeldKeysOnceAndEndsAll) {

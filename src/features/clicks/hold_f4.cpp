@@ -68,8 +68,7 @@ bool HoldF4::tap(const RunStop& stop, const TargetGame& game, std::chrono::milli
     logging::root.error("hold F4 tap 失敗: {}", missing_sender_status(readiness_));
     return false;
   }
-  // The player may have gone elsewhere, or begun a shortcut, while another feature had the turn. This tap
-  // isn't worth waiting for.
+  // The player may have gone elsewhere, or begun a shortcut, while another feature had the turn.
   const Way way = [&] {
     return game.key_way() == SendResult::Ok && !game_.holds_modifier() ? SendResult::Ok
                                                                        : SendResult::NotInFront;
