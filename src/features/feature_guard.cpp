@@ -14,32 +14,47 @@ struct Wording {
   TextColor color = Danger;
 };
 struct Words {
-  Feature feature;
   Wording refused;        // what a start that is refused begins with
   std::string_view name;  // as others are told what they have to wait for
   Wording again;          // to whoever starts it twice; without a text: say nothing
   bool is_operation;      // works with the input for long: readiness isn't rebuilt meanwhile
 };
-constexpr Words WORDS[] = {
-    {Feature::RememberCommand, {"送出失敗"}, "記憶地點送出", {"送出中", Warning}, true},
-    {Feature::PointClick, {"點擊失敗"}, "文字搜尋點擊", {"點擊中", Warning}, true},
-    {Feature::CapturePoint, {"擷取失敗"}, "座標擷取", {}, true},
-    {Feature::OneClickMemory, {"啟動失敗"}, "一鍵記憶", {"執行中", Warning}, true},
-    {Feature::AutoClick, {"啟動失敗", Warning}, "左鍵連點", {"左鍵連點中", Warning}, true},
-    {Feature::AutoType, {}, "", {"自動說話已在執行中", Warning}, true},
-    {Feature::QuickPhrase, {"送出失敗"}, "", {"快捷話術送出中", Info}, false},
-    {Feature::LeaveParty, {"退隊失敗"}, "", {"退隊執行中，請稍候", Warning}, false},
-    {Feature::AutoSpell, {"啟動失敗"}, "自動施法", {"自動施法中", Warning}, true},
-    {Feature::HoldF4, {"啟動失敗", Info}, "按住 F4", {}, false},
-    {Feature::DriverRepair, {"修復失敗"}, "", {"修復中", Warning}, false},
-    {Feature::DriverInstall, {"安裝失敗"}, "", {"安裝中", Warning}, false},
-    {Feature::KeyDiagnosis, {}, "", {"診斷正在執行中，請稍候", Info}, false},
-    {Feature::ScreenReader, {}, "", {"讀取中", Success}, false},
-    {Feature::RegionTools, {}, "", {}, false},
-};
 
-const Words& words_of(Feature feature) {
-  return *std::ranges::find(WORDS, feature, &Words::feature);
+// A switch, so that the compiler names a feature that is missing.
+Words words_of(Feature feature) {
+  switch (feature) {
+    case Feature::RememberCommand:
+      return {{"送出失敗"}, "記憶地點送出", {"送出中", Warning}, true};
+    case Feature::PointClick:
+      return {{"點擊失敗"}, "文字搜尋點擊", {"點擊中", Warning}, true};
+    case Feature::CapturePoint:
+      return {{"擷取失敗"}, "座標擷取", {}, true};
+    case Feature::OneClickMemory:
+      return {{"啟動失敗"}, "一鍵記憶", {"執行中", Warning}, true};
+    case Feature::AutoClick:
+      return {{"啟動失敗", Warning}, "左鍵連點", {"左鍵連點中", Warning}, true};
+    case Feature::AutoType:
+      return {{}, "", {"自動說話已在執行中", Warning}, true};
+    case Feature::QuickPhrase:
+      return {{"送出失敗"}, "", {"快捷話術送出中", Info}, false};
+    case Feature::LeaveParty:
+      return {{"退隊失敗"}, "", {"退隊執行中，請稍候", Warning}, false};
+    case Feature::AutoSpell:
+      return {{"啟動失敗"}, "自動施法", {"自動施法中", Warning}, true};
+    case Feature::HoldF4:
+      return {{"啟動失敗", Info}, "按住 F4", {}, false};
+    case Feature::DriverRepair:
+      return {{"修復失敗"}, "", {"修復中", Warning}, false};
+    case Feature::DriverInstall:
+      return {{"安裝失敗"}, "", {"安裝中", Warning}, false};
+    case Feature::KeyDiagnosis:
+      return {{}, "", {"診斷正在執行中，請稍候", Info}, false};
+    case Feature::ScreenReader:
+      return {{}, "", {"讀取中", Success}, false};
+    case Feature::RegionTools:
+      return {{}, "", {}, false};
+  }
+  return {};
 }
 
 // A pair that isn't named may run side by side. Of several reasons the player is told the first.
@@ -74,7 +89,7 @@ constexpr Pair WAITING[] = {
 };
 
 Status refuse(Feature starting, std::string_view reason) {
-  const auto& [text, color] = words_of(starting).refused;
+  const auto [text, color] = words_of(starting).refused;
   return {fmt::format("{}：{}", text, reason), color};
 }
 
@@ -105,7 +120,7 @@ std::optional<Status> FeatureGuard::refusal(Feature starting) const {
     if (starting == waiting && running(other)) return refuse_beside(starting, other);
   }
   if (running(starting)) {
-    const auto& [text, color] = words_of(starting).again;
+    const auto [text, color] = words_of(starting).again;
     return Status{std::string(text), color};
   }
   if (would_disturb(starting)) return refuse(starting, "請先停止目前執行中的功能");
@@ -126,8 +141,10 @@ bool FeatureGuard::running(Feature feature) const {
 }
 
 bool FeatureGuard::operations_are_idle() const {
-  return std::ranges::none_of(
-      WORDS, [this](const Words& words) { return words.is_operation && running(words.feature); });
+  return std::ranges::none_of(watched_, [](const auto& entry) {
+    const auto& [feature, watched] = entry;
+    return words_of(feature).is_operation && watched.worker->running();
+  });
 }
 
 void FeatureGuard::show_on_operations(const Status& status) const {
