@@ -19,7 +19,7 @@
 // What the pages are made of, so that all cards look and behave alike. A new widget belongs to the layout
 // that it is put into. For each card:
 // - A control without a text of its own gets its caption from `make_caption`, which names it for screen
-//   readers and for tests, too.
+//   readers and for tests, too: by a name that nothing else on the page has.
 // - Such controls stand in `make_rows`.
 // - Entries and choices come from `make_entry` and `make_choice`: they widen with the window up to a
 //   sensible width and never widen the page, however long a text they show. `make_row` puts controls side
