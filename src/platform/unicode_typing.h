@@ -20,8 +20,8 @@ struct ReaderHangs : std::runtime_error {
 
 // Types into the window that has the keyboard focus and waits `delay` after every character. Answers how
 // many characters went in, counted from the text's start: fewer when one was refused or `pause` said so.
-// No character is ever a control key: a line feed doesn't press Return. No key stays down. Throws `ReaderHangs`
-// when the window's program doesn't take in what was typed so far.
+// No character is ever a control key: a line feed doesn't press Return. No key stays down. Throws
+// `ReaderHangs` when the window's program doesn't take in what was typed so far.
 std::size_t type_text(std::u32string_view text, std::chrono::milliseconds delay, const Pause& pause);
 
 }  // namespace corvane::platform
