@@ -17,7 +17,6 @@ namespace {
 const QString NOTHING = "-";
 const QString WAITING = "等待中";
 const QString TIMES = "效能：";
-const QString LATEST_TEXT = "最新文字：";
 
 QString trimmed_or_dash(const std::string& text) {
   const QString trimmed = to_qt(text).trimmed();
@@ -67,14 +66,13 @@ ScreenInfoPanel::ScreenInfoPanel() : QGroupBox("讀取畫面資訊") {
   calibrating_ = new QCheckBox("UI 區校正模式（安全）");
   used_when_idle_ = {interval_, start_button, mark, preview, calibrating_};
   status_ = new StatusLine;
-  // Room for what it says while the reader runs. So the boxes below stay in their place; the latest text, of
-  // any length, comes last.
+  // Room for what it says while the reader runs: the boxes below stay in their place.
   status_->setMinimumHeight(2 * status_->fontMetrics().lineSpacing());
   status_->setAlignment(Qt::AlignTop);
   times_ = make_paragraph((TIMES + NOTHING).toStdString(), TextColor::Muted);
-  text_ = make_paragraph((LATEST_TEXT + NOTHING).toStdString(), TextColor::Info);
   ui_texts_ = make_text_box();
   battle_texts_ = make_text_box();
+  latest_text_ = make_text_box();
 
   QGridLayout* rows = make_rows(this);
   rows->addWidget(make_paragraph("流程：畫面擷取 -> 文字辨識（可選 UI/BATTLE 雙區 ROI）", TextColor::Muted),
@@ -89,7 +87,8 @@ ScreenInfoPanel::ScreenInfoPanel() : QGroupBox("讀取畫面資訊") {
   rows->addWidget(ui_texts_, 6, 0, 1, 3);
   rows->addWidget(make_caption("戰鬥文字：", battle_texts_), 7, 0);
   rows->addWidget(battle_texts_, 8, 0, 1, 3);
-  rows->addWidget(text_, 9, 0, 1, 3);
+  rows->addWidget(make_caption("最新文字：", latest_text_), 9, 0);
+  rows->addWidget(latest_text_, 10, 0, 1, 3);
 }
 
 void ScreenInfoPanel::start() {
@@ -126,16 +125,17 @@ void ScreenInfoPanel::tell(Status status) {
 
 void ScreenInfoPanel::show_waiting() {
   times_->setText(TIMES + WAITING);
-  if (text_->text() == LATEST_TEXT + NOTHING) text_->setText(LATEST_TEXT + WAITING);
   write(ui_texts_, WAITING);
   write(battle_texts_, WAITING);
+  if (const QString text = latest_text_->toPlainText(); text.isEmpty() || text == NOTHING) {
+    write(latest_text_, WAITING);
+  }
 }
 
 // What was read stays, but nothing more comes.
 void ScreenInfoPanel::end_waiting() {
   if (times_->text() == TIMES + WAITING) times_->setText(TIMES + NOTHING);
-  if (text_->text() == LATEST_TEXT + WAITING) text_->setText(LATEST_TEXT + NOTHING);
-  for (QPlainTextEdit* box : {ui_texts_, battle_texts_}) {
+  for (QPlainTextEdit* box : {ui_texts_, battle_texts_, latest_text_}) {
     if (box->toPlainText() == WAITING) write(box, NOTHING);
   }
 }
@@ -145,7 +145,7 @@ void ScreenInfoPanel::show_times(std::string times) {
 }
 
 void ScreenInfoPanel::show_text(std::string text) {
-  post_to(this, [this, text = LATEST_TEXT + trimmed_or_dash(text)] { text_->setText(text); });
+  post_to(this, [this, text = trimmed_or_dash(text)] { write(latest_text_, text); });
 }
 
 void ScreenInfoPanel::show_region_texts(RegionTexts texts, std::string ui_subregions) {

@@ -44,9 +44,9 @@ class ScreenInfoPanel : public QGroupBox, public ScreenInfoCard {
   QPushButton* stop_;
   StatusLine* status_;
   QLabel* times_;
-  QLabel* text_;
   QPlainTextEdit* ui_texts_;
   QPlainTextEdit* battle_texts_;
+  QPlainTextEdit* latest_text_;
 };
 
 // All lines that hold something, in one.

@@ -125,7 +125,7 @@ TEST_F(ScreenReaderPanelsTest, ShowsWhatIsReadAndKeepsItAfterTheEnd) {
   QApplication::processEvents();
   EXPECT_EQ(ui->toPlainText(), "一 | 二 || 主區: HPbar=三");
   EXPECT_EQ(battle->toPlainText(), "-");
-  EXPECT_TRUE(shows(panel, "最新文字：一\n二"));
+  EXPECT_EQ(captioned<QPlainTextEdit>(panel, "最新文字")->toPlainText(), "一\n二");
   EXPECT_TRUE(shows(panel, "效能：-")) << "nothing is waited for any more";
   EXPECT_TRUE(button(panel, "區域預覽")->isEnabled());
 }
