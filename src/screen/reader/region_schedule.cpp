@@ -1,5 +1,6 @@
 #include "screen/reader/region_schedule.h"
 
+#include <limits>
 #include <utility>
 
 #include "screen/reader/region_gates.h"
@@ -49,7 +50,9 @@ void RegionSchedule::plan_battle(const ScreenRegion& battle, const WaitingJobs& 
   BattleSigns signs{.spare_slow_engine = settings_.spare_slow_engine, .backlog = waiting.all};
   Motion motion;
   if (settings_.battle_needs_motion) {
-    motion = vision_.detect_motion(battle_grey_, battle.frame, settings_.motion);
+    MotionOptions any_size = settings_.motion;
+    any_size.max_area = std::numeric_limits<double>::max();  // a new scene has new texts
+    motion = vision_.detect_motion(battle_grey_, battle.frame, any_size);
     battle_motions_ = motion.moved.size();
     signs.moves = battle_motions_ > 0;
     // The same picture votes until it wins, which takes no more readings than the vote remembers.

@@ -168,6 +168,21 @@ TEST_F(RegionScheduleTest, AChangeCountsUntilItWasRead) {
   EXPECT_EQ(plan(ui(2)), 0);
 }
 
+TEST_F(RegionScheduleTest, ReadsTheBattleOfANewScene) {
+  Vision vision = scripted_vision();
+  vision.detect_motion = [](const Picture& before, const Picture& frame, const MotionOptions& options) {
+    Motion motion = scripted_vision().detect_motion(before, frame, options);
+    if (options.max_area < 1280 * 960) motion.moved.clear();
+    return motion;
+  };
+  RegionSchedule whole_scenes(settings, vision, [this] { return now; });
+  const auto jobs = [&](int value) {
+    return whole_scenes.plan({}, {std::nullopt, region("battle", value)}, {}, texts).size();
+  };
+  EXPECT_EQ(jobs(1), 0);
+  EXPECT_EQ(jobs(2), 1);
+}
+
 TEST_F(RegionScheduleTest, AStillBattleIsReadUntilTheVoteIsClear) {
   const FrameRegions battle{std::nullopt, region("battle", 1)};
   for (int i = 0; i < 6; ++i) read_battle("old", 5ms);
