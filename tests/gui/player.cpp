@@ -7,6 +7,7 @@
 #include <QDeadlineTimer>
 #include <QThread>
 #include <cstdlib>
+#include <filesystem>
 
 #include "platform/window_calls.h"
 #include "platform/x_connection.h"
@@ -38,6 +39,19 @@ void await_window_manager() {
     return answer && answer->value_len > 0;
   });
 }
+
+bool only_thread() {
+  const std::filesystem::directory_iterator threads("/proc/self/task");
+  return std::distance(begin(threads), end(threads)) == 1;
+}
+
+// The libraries' own threads are told to end at the end of the process, and what such a thread still frees is
+// taken for a leak. So the look for leaks, which comes last, waits for them.
+const struct LastThreads {
+  ~LastThreads() {
+    for (int i = 0; i < 1000 && !only_thread(); ++i) QThread::msleep(1);
+  }
+} LAST_THREADS;
 
 }  // namespace
 
