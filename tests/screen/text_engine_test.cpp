@@ -110,10 +110,13 @@ TEST(TextEngine, ReadsALoneNumberOnABar) {
   ASSERT_TRUE(opened.engine) << opened.error;
   QImage bar(200, 30, QImage::Format_RGB32);
   bar.fill(QColor("#8c1c1c"));
-  for (const char* number : {"1", "4", "7", "11", "17", "71"}) {
-    EXPECT_THAT(opened.engine->read(draw(bar, {{number, {90, 21}, Qt::white}}), {}),
-                ElementsAre(reads(number)));
+  const auto read = [&](const char* number, int font_size) {
+    return opened.engine->read(draw(bar, {{number, {90, 21}, Qt::white}}, font_size), {});
+  };
+  for (const char* number : {"1", "4", "7", "11", "17", "71", "77"}) {
+    EXPECT_THAT(read(number, 16), ElementsAre(reads(number)));
   }
+  EXPECT_THAT(read("72", 18), ElementsAre(reads("72")));
   EXPECT_THAT(opened.engine->read(draw(bar, {}), {}), IsEmpty());
 }
 

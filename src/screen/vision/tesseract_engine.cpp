@@ -33,7 +33,7 @@ bool mostly_latin(const std::string& text) {
     if (byte > ' ' && byte < 0x80) ++latin;
     if (byte >= 0xE3) ++han;  // begins a Chinese character
   }
-  return han * 6 <= latin || (han == 1 && latin > 1);
+  return han * 6 <= latin || (han == 1 && latin > 0);
 }
 
 // A model for Latin letters reads "魔力 4826/6494" as "BH) 4826/6494". So the word in front stays as the
@@ -161,10 +161,11 @@ class TesseractEngine : public TextEngine {
     Reading best = model_.read(ink, FIRST_LOOK);
     if (best.score < SURE && !stop.stop_requested()) keep_better(best, model_.read(ink, SECOND_LOOK));
     const std::size_t characters = chinese_length(best.text);
-    // A lone digit passes for a simple character, "7" for "了".
-    if (latin_ && characters == 1 && !stop.stop_requested()) {
+    // One or two digits alone pass for simple characters, "7" for "了" and "77" for "了了".
+    if (latin_ && (characters == 1 || characters == 2) && !stop.stop_requested()) {
       Reading latin = latin_->read(ink, FIRST_LOOK);
-      if (is_number(latin.text) && latin.score > 0.5) return latin;
+      const std::size_t digits = is_number(latin.text) ? latin.text.size() : 0;
+      if (digits >= characters && digits <= 2 && latin.score > 0.5) return latin;
     }
     // Out of several characters, a model for Latin letters would only make some of its own.
     if (latin_ && characters < 2 && (best.score < SURE || mostly_latin(best.text))) {
