@@ -226,7 +226,17 @@ void leave_entries(QWidget& card) {
 }
 
 QString plain_tooltip(const QString& text) {
-  return text.isEmpty() ? text : "<p style='white-space: pre-wrap'>" + text.toHtmlEscaped() + "</p>";
+  if (text.isEmpty()) return text;
+  // Qt breaks a tooltip's lines long before they are too wide to read, and a break looks like a new line.
+  constexpr int UNBROKEN_DIGITS = 80;
+  const QFontMetrics font(QToolTip::font());
+  const int unbroken = font.horizontalAdvance('0') * UNBROKEN_DIGITS;
+  QString lines;
+  for (const QString& line : text.split('\n')) {
+    const char* wrapping = font.horizontalAdvance(line) <= unbroken ? "pre" : "pre-wrap";
+    lines += QString("<div style='white-space: %1'>%2</div>").arg(wrapping, line.toHtmlEscaped());
+  }
+  return lines;
 }
 
 int width_of_digits(const QWidget& widget, int digits) {

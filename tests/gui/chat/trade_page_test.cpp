@@ -5,6 +5,7 @@
 #include <QApplication>
 #include <QClipboard>
 #include <QLineEdit>
+#include <QToolTip>
 #include <limits>
 
 #include "gui/gui_application.h"
@@ -64,6 +65,24 @@ TEST_F(TradePageTest, ATextKeepsItsLinesInTheEntry) {
   entry("文字內容")->paste();
   button(page_, "開始自動打字")->click();
   EXPECT_THAT(calls_, ElementsAre("start 二\n三", "start 四\n五"));
+}
+
+TEST_F(TradePageTest, ATooltipHasALineForEachSentence) {
+  const auto height_of_tooltip = [&](const QString& text) {
+    entry("文字內容")->setText(text);
+    QToolTip::showText({}, entry("文字內容")->toolTip());
+    for (const QWidget* window : QApplication::topLevelWidgets()) {
+      if (window->inherits("QTipLabel")) return window->height();
+    }
+    return 0;
+  };
+  const int one = height_of_tooltip("一");
+  const int two = height_of_tooltip("一\n二");
+  EXPECT_GT(one, 0);
+  EXPECT_GT(two, one);
+  EXPECT_EQ(height_of_tooltip("加速3次\\f21300 通體各\\f3500 歡迎密我"), one);
+  EXPECT_EQ(height_of_tooltip("加速3次\\f21300 通體各\\f3500 歡迎密我\n<b>二"), two);
+  EXPECT_GT(height_of_tooltip(QString("很長").repeated(200)), two);
 }
 
 TEST_F(TradePageTest, APhraseIsOneLineWithoutTabs) {
