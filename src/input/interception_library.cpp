@@ -20,13 +20,15 @@ InterceptionLibrary load_interception_library(const std::filesystem::path& dll_p
   if (!is_file(dll_path)) {
     throw std::runtime_error("找不到 Interception DLL: " + dll_path.string());
   }
+  // A bare file name would be looked for in the system's folders.
+  const std::filesystem::path library = std::filesystem::absolute(dll_path);
   InterceptionLibrary functions{};
-  bind(dll_path, "interception_create_context", functions.create_context);
-  bind(dll_path, "interception_destroy_context", functions.destroy_context);
-  bind(dll_path, "interception_send", functions.send);
-  bind(dll_path, "interception_is_invalid", functions.is_invalid);
-  bind(dll_path, "interception_is_keyboard", functions.is_keyboard);
-  bind(dll_path, "interception_is_mouse", functions.is_mouse);
+  bind(library, "interception_create_context", functions.create_context);
+  bind(library, "interception_destroy_context", functions.destroy_context);
+  bind(library, "interception_send", functions.send);
+  bind(library, "interception_is_invalid", functions.is_invalid);
+  bind(library, "interception_is_keyboard", functions.is_keyboard);
+  bind(library, "interception_is_mouse", functions.is_mouse);
   return functions;
 }
 

@@ -25,8 +25,7 @@ std::string environment_variable(const char* name) {
 }
 
 void* library_symbol(const std::filesystem::path& library, const char* name) {
-  // A bare file name would make the loader search the system's folders.
-  void* const loaded = dlopen(std::filesystem::absolute(library).c_str(), RTLD_NOW | RTLD_LOCAL);
+  void* const loaded = dlopen(library.c_str(), RTLD_NOW | RTLD_LOCAL);
   if (!loaded) throw std::runtime_error(dlerror());
   void* const symbol = dlsym(loaded, name);
   if (!symbol) throw std::runtime_error(std::string("function not found: ") + name);

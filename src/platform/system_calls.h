@@ -20,7 +20,8 @@ std::string environment_variable(const char* name);
 std::string executable_path();
 
 // A function or variable of a library, which is opened on first use and stays loaded for the life of the
-// process. Throws std::runtime_error.
+// process. A bare file name is looked for in the system's folders, never in the current one. Throws
+// std::runtime_error.
 void* library_symbol(const std::filesystem::path& library, const char* name);
 
 // Whether this process has the rights that input needs here: a desktop with the XTEST extension.

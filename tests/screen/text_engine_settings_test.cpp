@@ -50,6 +50,17 @@ TEST(TextEngineStart, TellsWhyThereIsNone) {
               ElementsAre(HasSubstr("rapidocr import 路徑 1 失敗: "), HasSubstr("路徑 2 失敗: ")));
 }
 
+TEST(TextEngineStart, LoadsNothingFromTheFolderThatThePlayerHappensToBeIn) {
+  const testing_support::CapturedLog log;
+  const testing_support::TempFolder downloads;
+  downloads.write("stray.so", "no library");
+  const auto before = std::filesystem::current_path();
+  std::filesystem::current_path(downloads.path());
+  const FoundVision found = find_vision({"stray.so"});
+  std::filesystem::current_path(before);
+  EXPECT_THAT(found.error, HasSubstr("cannot open shared object file")) << "it was found there";
+}
+
 TEST(TextEngineStart, SaysWhatHelpsAgainstAFailure) {
   const std::pair<const char*, const char*> cases[] = {
       {"  ", "初始化錯誤：未知原因"},
