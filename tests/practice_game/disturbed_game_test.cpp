@@ -38,18 +38,10 @@ class RecordingClickCard : public RecordingCard<AutoClickCard> {
 
 class DisturbedGameTest : public GameFixture {
  protected:
-  // Haste for 5 s, with 2 s of it for each cast and 1 s of waiting before it.
   DisturbedGameTest()
-      : GameFixture(
-            "input:\n"
-            "  test_sequence_step_delay_sec: 0.1\n"
-            "  haste_accumulate:\n"
-            "    target_buff_seconds: 5\n"
-            "    buff_per_cast_seconds: 2\n"
-            "    cast_mp_cost: 1\n"
-            "    mp_tick_seconds: 1\n"
-            "one_click_memory:\n"
-            "  step_delay_ms: 500\n") {
+      : GameFixture(QUICK_HASTE +
+                    "one_click_memory:\n"
+                    "  step_delay_ms: 500\n") {
     // As the program does, but a test has less time.
     services.game.responds = [](WindowHandle asked, const std::stop_token& stop) {
       return platform::responds(asked, 1s, stop);

@@ -40,6 +40,16 @@ inline void player_escape(bool down) {
   ASSERT_TRUE(platform::SendInput(input));
 }
 
+// Settings: haste for 5 s, with 2 s of it for each cast and 1 s of waiting before it.
+inline const std::string QUICK_HASTE =
+    "input:\n"
+    "  test_sequence_step_delay_sec: 0.1\n"
+    "  haste_accumulate:\n"
+    "    target_buff_seconds: 5\n"
+    "    buff_per_cast_seconds: 2\n"
+    "    cast_mp_cost: 1\n"
+    "    mp_tick_seconds: 1\n";
+
 // What features get from the program on a real desktop, with the practice game in front.
 class GameFixture : public testing::Test {
  protected:

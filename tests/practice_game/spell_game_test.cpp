@@ -19,16 +19,7 @@ using testing::ElementsAre;
 
 class SpellGameTest : public GameFixture {
  protected:
-  // Haste for 5 s, with 2 s of it for each cast and 1 s of waiting before it.
-  SpellGameTest()
-      : GameFixture(
-            "input:\n"
-            "  test_sequence_step_delay_sec: 0.1\n"
-            "  haste_accumulate:\n"
-            "    target_buff_seconds: 5\n"
-            "    buff_per_cast_seconds: 2\n"
-            "    cast_mp_cost: 1\n"
-            "    mp_tick_seconds: 1\n") {}
+  SpellGameTest() : GameFixture(QUICK_HASTE) {}
 
   void finish() {
     ASSERT_TRUE(spell.worker().wait(30s));
