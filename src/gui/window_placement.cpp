@@ -38,13 +38,11 @@ QPoint place_beside_game(QSize window, QRect game, QRect desktop) {
   if (const int x = right + MARGIN; x + window.width() <= desktop.x() + desktop.width()) return {x, level};
   if (const int x = game.x() - window.width() - MARGIN; x >= desktop.x()) return {x, level};
 
-  // Away from the game's middle, where the character stands. Its lists are on the left.
-  const int desktop_right = desktop.x() + desktop.width();
+  // Away from the game's middle, where the character stands, and from its lists, which are on the left.
   const int desktop_bottom = desktop.y() + desktop.height();
-  const bool more_room_on_the_left = game.x() - desktop.x() > desktop_right - right;
   const bool more_room_below = desktop_bottom - bottom > game.y() - desktop.y();
   return {
-      held(more_room_on_the_left ? desktop.x() : desktop_right, window.width(), desktop.x(), desktop.width()),
+      held(desktop.x() + desktop.width(), window.width(), desktop.x(), desktop.width()),
       held(more_room_below ? desktop_bottom : desktop.y(), window.height(), desktop.y(), desktop.height())};
 }
 

@@ -10,8 +10,8 @@ class QWidget;
 namespace corvane {
 
 // Where a window goes beside the game: above it, below it, on its right or on its left, wherever there is
-// room first; otherwise in the corner of the desktop where it covers least of the game. Both are measured
-// with their frames.
+// room first; otherwise in a corner on the right, where it covers none of the lists that we click in the
+// game. Both are measured with their frames.
 QPoint place_beside_game(QSize window, QRect game, QRect desktop);
 
 // What the window manager puts around a window, also before the window is shown.

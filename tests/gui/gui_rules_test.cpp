@@ -28,7 +28,8 @@ TEST(WindowPlacement, TakesTheFirstSideWithRoom) {
       {"right of a game, but whole", {520, 800}, {100, 300, 800, 700}, {904, 280}},
       {"left", window, {1000, 100, 900, 900}, {476, 100}},
       {"no room beside a full screen", window, {0, 0, 1920, 1080}, {1400, 0}},
-      {"no room, least on the left and below", {700, 700}, {690, 20, 1200, 900}, {0, 380}},
+      {"no room, more of it on the left", window, {400, 60, 1280, 960}, {1400, 0}},
+      {"no room, most of it below", {700, 700}, {690, 20, 1200, 900}, {1220, 380}},
       {"odd difference", window, {100, 500, 501, 500}, {90, 96}},
       {"wider than the screen", {2000, 400}, {100, 500, 800, 600}, {0, 96}},
   };
