@@ -37,12 +37,12 @@ void apply_updates(ConfigMapping& root, const SettingUpdates& updates) {
 
 ConfigMapping deep_merge_mapping(ConfigMapping base, const ConfigMapping& override) {
   for (const auto& [key, value] : override) {
-    const auto* name = key.as<std::string>();
-    ConfigValue* below = name ? base.find(*name) : nullptr;
-    if (below && below->as<ConfigMapping>() && value.as<ConfigMapping>()) {
-      *below = deep_merge_mapping(std::move(*below->as<ConfigMapping>()), *value.as<ConfigMapping>());
+    ConfigValue& below = base[key];
+    auto* section = below.as<ConfigMapping>();
+    if (const auto* more = value.as<ConfigMapping>(); section && more) {
+      *section = deep_merge_mapping(std::move(*section), *more);
     } else {
-      base.set(key, value);
+      below = value;
     }
   }
   return base;

@@ -19,11 +19,14 @@ ConfigValue* ConfigMapping::find(std::string_view key) {
   return const_cast<ConfigValue*>(std::as_const(*this).find(key));
 }
 
-ConfigValue& ConfigMapping::set(ConfigValue key, ConfigValue value) {
+ConfigValue& ConfigMapping::operator[](const ConfigValue& key) {
   const auto entry =
       std::find_if(entries_.begin(), entries_.end(), [&](const Entry& e) { return e.first == key; });
-  if (entry != entries_.end()) return entry->second = std::move(value);
-  return entries_.emplace_back(std::move(key), std::move(value)).second;
+  return entry != entries_.end() ? entry->second : entries_.emplace_back(key, ConfigValue()).second;
+}
+
+ConfigValue& ConfigMapping::set(const ConfigValue& key, ConfigValue value) {
+  return (*this)[key] = std::move(value);
 }
 
 bool ConfigMapping::empty() const {

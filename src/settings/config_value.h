@@ -23,8 +23,9 @@ class ConfigMapping {
 
   const ConfigValue* find(std::string_view key) const;
   ConfigValue* find(std::string_view key);
-  // An existing key keeps its place, a new one goes last.
-  ConfigValue& set(ConfigValue key, ConfigValue value);
+  // An existing key keeps its place, a new one goes last, with null.
+  ConfigValue& operator[](const ConfigValue& key);
+  ConfigValue& set(const ConfigValue& key, ConfigValue value);
 
   bool empty() const;
   std::size_t size() const;

@@ -6,6 +6,7 @@
 #include <map>
 
 #include "base/text_utils.h"
+#include "settings/config_tree.h"
 #include "settings/yaml_scalars.h"
 
 namespace corvane {
@@ -169,7 +170,10 @@ class Reader {
       if (merges) {
         merge_into(merged, value, event);
       } else {
-        own.set(std::move(key), std::move(value));
+        // Players append a section that stands further up already: what both say counts.
+        ConfigMapping entry;
+        entry.set(key, std::move(value));
+        own = deep_merge_mapping(std::move(own), entry);
       }
     }
     // What a mapping says itself wins over what it merges, wherever the "<<" stands.

@@ -65,6 +65,22 @@ TEST(YamlReader, ReadsFilesAsPlayersSaveThem) {
   EXPECT_EQ(read("# nothing\n"), ConfigValue());
 }
 
+TEST(YamlReader, ReadsASectionThatStandsTwiceAsOne) {
+  const struct {
+    const char* text;
+    ConfigMapping expected;
+  } cases[] = {
+      {"input: {mode: sendinput, haste: {a: 1, b: 1}}\nmaps: {}\ninput: {wis: 17, haste: {b: 2}}",
+       {{"input",
+         ConfigMapping{{"mode", "sendinput"}, {"haste", ConfigMapping{{"a", 1}, {"b", 2}}}, {"wis", 17}}},
+        {"maps", ConfigMapping{}}}},
+      {"a: {b: 1}\na: [2]", {{"a", ConfigSequence{2}}}},
+      {"a: [1]\na: [2]", {{"a", ConfigSequence{2}}}},
+      {"a: 1\na: {b: 2}", {{"a", ConfigMapping{{"b", 2}}}}},
+  };
+  for (const auto& [text, expected] : cases) EXPECT_EQ(read(text), expected) << text;
+}
+
 TEST(YamlReader, MergesAnchoredMappings) {
   const auto data = read(
       "base: &base {x: 1, y: 1}\n"
