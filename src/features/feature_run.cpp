@@ -79,12 +79,12 @@ std::optional<std::shared_ptr<InputSender>> FeatureRun::admit() {
   }
   if (!kind_.sends_input) return nullptr;
   if (!readiness_.ensure_ready()) {
-    refuse({to_product_status(readiness_.status().text), kind_.failure.color});
+    refuse(danger(to_product_status(readiness_.status().text)));
     return std::nullopt;
   }
   auto sender = readiness_.sender();
   if (!sender) {  // lost in this very moment, to another feature's failed send
-    refuse({missing_sender_status(readiness_), kind_.failure.color});
+    refuse(danger(missing_sender_status(readiness_)));
     return std::nullopt;
   }
   return sender;

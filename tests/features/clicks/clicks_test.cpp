@@ -149,6 +149,17 @@ TEST_F(ClicksTest, ARefusalStaysOnTheIdleCard) {
   EXPECT_EQ(f4_card.last(), Shown{"啟動失敗：找不到遊戲視窗"});
 }
 
+TEST_F(ClicksTest, ADesktopThatTakesNoInputIsShownInRed) {
+  input_ready = false;
+  AutoClick clicking(services, click_card);
+  HoldF4 holding(services, f4_card);
+  click_card.actions.start(0.2);
+  f4_card.actions.start();
+  EXPECT_THAT(f4_card.last().status, testing::StartsWith("環境未就緒"));
+  EXPECT_EQ(f4_card.last_color(), TextColor::Danger);
+  EXPECT_EQ(click_card.last_color(), TextColor::Danger);
+}
+
 TEST_F(ClicksTest, F4WaitsWhileThePlayerHasHisHandsFull) {
   int looks = 0;
   services.game.holds_modifier = [&] { return ++looks == 2; };  // in the last moment before the first press
