@@ -142,6 +142,7 @@ TEST_F(ScreenReaderFeaturesTest, ShowsFallingHealthInTime) {
   // One second on a machine with nothing else to do.
   EXPECT_LT(latest_ms, 2500);
   press(program.window, "停止");
+  EXPECT_TRUE(eventually([&] { return button(program.window, "開始讀取")->isEnabled(); }, 20'000));
   EXPECT_TRUE(program.features.shut_down());
 }
 
