@@ -27,6 +27,7 @@ namespace {
 using namespace std::chrono_literals;
 using Clock = std::chrono::steady_clock;
 
+constexpr const char* PROGRAM_NAME = "tarnwick_runtime";
 constexpr int STARTS = 10;
 constexpr std::chrono::seconds IDLE_TIME = 10s;
 
@@ -46,13 +47,19 @@ class Desktop {
   }
 
   Size wait_for_new_window() {
-    while (const platform::XReply<xcb_generic_event_t> event{xcb_wait_for_event(x_->get())}) {
+    const auto end = Clock::now() + 30s;
+    while (Clock::now() < end) {
+      const platform::XReply<xcb_generic_event_t> event{xcb_poll_for_event(x_->get())};
+      if (!event) {
+        std::this_thread::sleep_for(200us);
+        continue;
+      }
       if ((event->response_type & 0x7F) != XCB_MAP_NOTIFY) continue;
       const auto window = reinterpret_cast<const xcb_map_notify_event_t&>(*event).window;
       const auto geometry = x_->reply(xcb_get_geometry_reply, xcb_get_geometry(x_->get(), window));
       if (geometry) return {geometry->width, geometry->height};
     }
-    throw std::runtime_error("the display is gone");
+    throw std::runtime_error("no window came within 30 s");
   }
 
  private:
@@ -131,20 +138,22 @@ void print(const char* what, double ours, double empty) {
 
 void bench() {
   // Started where its settings and its log trouble nobody.
-  const testing_support::TempFolder folder;
-  const auto program = folder.path() / "tarnwick_runtime";
-  std::filesystem::copy_file(PROGRAM, program);
-  folder.write("tarnwick.yaml", "input: {injection_mode: sendinput}\n");
-
+  const testing_support::TempFolder installed;
+  std::filesystem::copy_file(PROGRAM, installed.path() / PROGRAM_NAME);
+  installed.write("tarnwick.yaml", "input: {injection_mode: sendinput}\n");
   Desktop desktop;
   // The first start reads the libraries from the disk and writes the settings.
-  const Size size = OpenProgram(desktop, {program}).size();
+  const Size size = OpenProgram(desktop, {installed.path() / PROGRAM_NAME}).size();
   const std::vector<std::string> empty_window{EMPTY_WINDOW, std::to_string(size.width),
                                               std::to_string(size.height)};
+  // A second start in one folder only shows the window of the first.
+  std::vector<testing_support::TempFolder> folders(STARTS);
   Programs ours;
   Programs empty;
-  for (int start = 0; start < STARTS; ++start) {
-    ours.push_back(std::make_unique<OpenProgram>(desktop, std::vector<std::string>{program}));
+  for (const auto& folder : folders) {
+    std::filesystem::copy(installed.path(), folder.path(), std::filesystem::copy_options::recursive);
+    ours.push_back(
+        std::make_unique<OpenProgram>(desktop, std::vector<std::string>{folder.path() / PROGRAM_NAME}));
     std::this_thread::sleep_for(500ms);  // the last start's painting isn't the next one's time
     empty.push_back(std::make_unique<OpenProgram>(desktop, empty_window));
     std::this_thread::sleep_for(500ms);
