@@ -21,7 +21,9 @@ constexpr std::chrono::seconds LONGEST_PAUSE{10};
 GameDesktop game_desktop(const GameWindow& game, std::function<bool()> player_chooses_from_list) {
   return {
       .find_game_window = [&game] { return game.find(); },
+      .find_game_windows = [&game] { return game.find_all(); },
       .measure = measure_window,
+      .program_name = program_name,
       .bring_to_front =
           [](WindowHandle window, const std::stop_token& stop) {
             return ensure_window_foreground(window, 2, 20, stop);
@@ -31,9 +33,9 @@ GameDesktop game_desktop(const GameWindow& game, std::function<bool()> player_ch
       .set_clipboard = platform::set_clipboard_text,
       .responds = [](WindowHandle window,
                      const std::stop_token& stop) { return platform::responds(window, LONGEST_PAUSE, stop); },
-      .watch_hangs =
+      .watch =
           [](WindowHandle window) {
-            return [watch = std::make_shared<platform::HangWatch>(window)] { return watch->hangs(); };
+            return [watch = std::make_shared<platform::WindowWatch>(window)] { return watch->look(); };
           },
       .pointer = [] { return get_cursor_pos(); },
       .holds_left_button = [] { return is_virtual_key_pressed(platform::VK_LBUTTON); },

@@ -49,4 +49,8 @@ std::optional<WindowRecord> GameWindow::find() const {
   return find_window_rect(search_);
 }
 
+std::vector<WindowRecord> GameWindow::find_all() const {
+  return find_windows(search_);
+}
+
 }  // namespace corvane

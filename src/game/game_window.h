@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <utility>
+#include <vector>
 
 #include "game/window_search.h"
 #include "settings/config_manager.h"
@@ -19,6 +20,7 @@ class GameWindow {
   explicit GameWindow(WindowSearch search) : search_(std::move(search)) {}
 
   std::optional<WindowRecord> find() const;  // none: the game isn't there
+  std::vector<WindowRecord> find_all() const;
 
  private:
   const WindowSearch search_;

@@ -9,7 +9,7 @@
 
 namespace corvane {
 
-// The game window that a run has begun with and keeps to its end: players may have several open.
+// One game window, which a run keeps: players may have several open.
 class TargetGame {
  public:
   // `desktop` has to outlive this.

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <filesystem>
 
 #include "base/text_utils.h"
 #include "base/timed_wait.h"
@@ -82,12 +83,12 @@ std::optional<WindowRecord> measure(WindowHandle window, const std::string& titl
 
 }  // namespace
 
-std::optional<WindowRecord> find_window_rect(const WindowSearch& search) {
+std::vector<WindowRecord> find_windows(const WindowSearch& search) {
   struct Candidate {
     std::pair<int, std::int64_t> rank;  // score, then area
     WindowRecord window;
   };
-  std::optional<Candidate> best;
+  std::vector<Candidate> found;  // front to back
   platform::EnumWindows([&](WindowHandle handle) {
     const std::string title = read_title(handle);
     if (contains_any_keyword(title, search.exclude_titles) || only_shows_the_game(title, search.title))
@@ -97,17 +98,45 @@ std::optional<WindowRecord> find_window_rect(const WindowSearch& search) {
     if (score < std::max(1, search.min_match_score)) return true;
     if (auto window = measure(handle, title)) {
       const std::pair rank{score, std::int64_t{window->width} * window->height};
-      if (!best || rank > best->rank) best = Candidate{rank, *std::move(window)};
+      found.push_back({rank, *std::move(window)});
     }
     return true;
   });
-  return best ? std::optional(std::move(best->window)) : std::nullopt;
+  if (found.empty()) return {};
+
+  const auto best = std::ranges::max_element(found, {}, &Candidate::rank);
+  // A folder may have the game's very title.
+  const std::string program = program_name(best->window.handle);
+  auto chosen = std::ranges::find_if(found, [&](const Candidate& candidate) {
+    return candidate.window.title == best->window.title && can_be_played(candidate.window) &&
+           program_name(candidate.window.handle) == program;
+  });
+  if (chosen == found.end()) chosen = best;
+  std::rotate(found.begin(), chosen, chosen + 1);
+  std::stable_sort(found.begin() + 1, found.end(),
+                   [](const Candidate& left, const Candidate& right) { return left.rank > right.rank; });
+  std::vector<WindowRecord> windows;
+  for (Candidate& candidate : found) windows.push_back(std::move(candidate.window));
+  return windows;
+}
+
+std::optional<WindowRecord> find_window_rect(const WindowSearch& search) {
+  const std::vector<WindowRecord> found = find_windows(search);
+  return found.empty() ? std::nullopt : std::optional(found.front());
 }
 
 std::optional<WindowRecord> measure_window(WindowHandle handle) {
   bool listed = false;
   platform::EnumWindows([&](WindowHandle window) { return !(listed = window == handle); });
   return listed ? measure(handle, read_title(handle)) : std::nullopt;
+}
+
+bool can_be_played(const WindowRecord& window) {
+  return window.width >= 640 && window.height >= 480 && !platform::IsIconic(window.handle);
+}
+
+std::string program_name(WindowHandle handle) {
+  return std::filesystem::path(platform::GetWindowModuleFileName(handle)).filename().string();
 }
 
 std::string normalize_window_title(std::string_view title) {

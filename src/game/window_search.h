@@ -41,11 +41,18 @@ struct WindowRecord {
   bool operator==(const WindowRecord&) const = default;
 };
 
-// The window whose title fits best; among equals the largest, then the one in front.
-std::optional<WindowRecord> find_window_rect(const WindowSearch& search);
+// All that may be meant. The first is the one whose title fits best; among equals the largest, but of several
+// clients, which have the same title, the one that the player has used last.
+std::vector<WindowRecord> find_windows(const WindowSearch& search);
+std::optional<WindowRecord> find_window_rect(const WindowSearch& search);  // the first of them
 
 // Where the window lies now; none once it is closed or hidden.
 std::optional<WindowRecord> measure_window(WindowHandle handle);
+
+// Smaller windows are shown while the game starts, and whoever minimises one client plays in another.
+bool can_be_played(const WindowRecord& window);
+// The file name of the program that shows the window; empty when that can't be known.
+std::string program_name(WindowHandle handle);
 
 std::string normalize_window_title(std::string_view title);
 // 0 when nothing of the expected title is in the window's.

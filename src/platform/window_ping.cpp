@@ -12,7 +12,13 @@ namespace corvane::platform {
 using namespace std::chrono_literals;
 
 WindowPing::WindowPing(std::shared_ptr<XConnection> connection, xcb_window_t window)
-    : x_(std::move(connection)), protocols_(x_->atom("WM_PROTOCOLS")), ping_(x_->atom("_NET_WM_PING")) {
+    : x_(std::move(connection)),
+      protocols_(x_->atom("WM_PROTOCOLS")),
+      ping_(x_->atom("_NET_WM_PING")),
+      asked_(window) {
+  const std::uint32_t its_end = XCB_EVENT_MASK_STRUCTURE_NOTIFY;
+  closed_ =
+      !x_->succeeded(xcb_change_window_attributes_checked(x_->get(), asked_, XCB_CW_EVENT_MASK, &its_end));
   while (window > XCB_INPUT_FOCUS_POINTER_ROOT) {
     if (answers_pings(window)) {
       window_ = window;
@@ -43,14 +49,26 @@ void WindowPing::send() {
 }
 
 bool WindowPing::answer_has_come() {
+  read_events();
+  return !open_;
+}
+
+bool WindowPing::window_is_closed() {
+  read_events();
+  return closed_;
+}
+
+void WindowPing::read_events() {
   while (const XReply<xcb_generic_event_t> event{xcb_poll_for_event(x_->get())}) {
-    if ((event->response_type & 0x7F) != XCB_CLIENT_MESSAGE) continue;
+    const int type = event->response_type & 0x7F;
+    if (type == XCB_DESTROY_NOTIFY)
+      closed_ |= reinterpret_cast<const xcb_destroy_notify_event_t&>(*event).window == asked_;
+    if (type != XCB_CLIENT_MESSAGE) continue;
     const auto& message = reinterpret_cast<const xcb_client_message_event_t&>(*event);
     if (message.type == protocols_ && message.data.data32[0] == ping_ && message.data.data32[1] == number_ &&
         message.data.data32[2] == window_)
       open_ = false;
   }
-  return !open_;
 }
 
 bool WindowPing::answers_pings(xcb_window_t window) {
@@ -68,22 +86,24 @@ bool responds(WindowHandle window, std::chrono::milliseconds patience, const std
   if (!ping.is_answered()) return true;
   ping.send();
   while (!ping.answer_has_come()) {
-    if (ping.age() >= patience || stop.stop_requested() || !IsWindow(window)) return false;
+    if (ping.age() >= patience || stop.stop_requested() || ping.window_is_closed()) return false;
     std::this_thread::sleep_for(1ms);
   }
   return true;
 }
 
-HangWatch::HangWatch(WindowHandle window) {
+WindowWatch::WindowWatch(WindowHandle window) {
   if (auto x = XConnection::open())
     ping_ = std::make_unique<WindowPing>(std::move(x), static_cast<xcb_window_t>(window));
 }
 
-bool HangWatch::hangs() {
-  if (!ping_ || !ping_->is_answered()) return false;
-  if (!ping_->answer_has_come()) return ping_->age() > 1s;
+WindowState WindowWatch::look() {
+  if (!ping_) return WindowState::Answers;
+  if (ping_->window_is_closed()) return WindowState::Closed;
+  if (!ping_->is_answered()) return WindowState::Answers;
+  if (!ping_->answer_has_come()) return ping_->age() > 1s ? WindowState::Hangs : WindowState::Answers;
   ping_->send();
-  return false;
+  return WindowState::Answers;
 }
 
 }  // namespace corvane::platform

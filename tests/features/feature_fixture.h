@@ -42,7 +42,9 @@ class FeatureFixture : public testing::Test {
               if (!game_runs) return std::nullopt;
               return game_window;
             },
+            .find_game_windows = [this] { return std::vector<WindowRecord>(game_runs, game_window); },
             .measure = [this](WindowHandle) { return game_runs ? std::optional(game_window) : std::nullopt; },
+            .program_name = [](WindowHandle) { return std::string("game"); },
             .bring_to_front = [this](WindowHandle handle,
                                      const std::stop_token&) { return handle == 7 && game_comes_to_front; },
             .is_in_front = [this](WindowHandle) { return clicks_elsewhere-- <= 0; },
@@ -53,7 +55,12 @@ class FeatureFixture : public testing::Test {
                   return true;
                 },
             .responds = [this](WindowHandle, const std::stop_token&) { return game_responds; },
-            .watch_hangs = [this](WindowHandle) { return [this] { return !game_responds; }; },
+            .watch =
+                [this](WindowHandle) {
+                  return [this] {
+                    return game_responds ? platform::WindowState::Answers : platform::WindowState::Hangs;
+                  };
+                },
             .pointer = [this] { return std::optional(pointer); },
             .holds_left_button = [this] { return holds_left_button; },
             .holds_modifier = [this] { return holds_modifier; },

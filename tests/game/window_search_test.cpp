@@ -1,6 +1,7 @@
 #include "game/window_search.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "tests/platform/test_window.h"
 
@@ -86,6 +87,33 @@ TEST(FindWindow, AmongEqualsTheOneInFrontWins) {
   EXPECT_EQ(find_window_rect({"twin"})->handle, second.handle());
   ASSERT_TRUE(ensure_window_foreground(first.handle()));
   EXPECT_EQ(find_window_rect({"twin"})->handle, first.handle());
+}
+
+TEST(FindWindow, OfSeveralClientsTheOneThatWasUsedLastWins) {
+  TestWindow large("Lineage Classic", {100, 100, 1300, 900});
+  TestWindow small("Lineage Classic", {400, 100, 1040, 580});
+  TestWindow starting("Lineage Classic", {400, 100, 1039, 580});
+  TestWindow folder("Lineage Classic - Files", {0, 30, 1500, 1000});
+  TestWindow note("lineage classic", {400, 100, 1200, 700});
+  TestWindow files("Lineage Classic", {400, 100, 1100, 600});
+  const auto process = static_cast<std::uint32_t>(getpid());  // so another program than the clients'
+  xcb_change_property(files.x().get(), XCB_PROP_MODE_REPLACE, static_cast<xcb_window_t>(files.handle()),
+                      files.x().atom("_NET_WM_PID"), XCB_ATOM_CARDINAL, 32, 1, &process);
+  const auto found = [] { return find_window_rect({"Lineage Classic"})->handle; };
+  for (TestWindow* window : {&large, &small, &starting, &folder, &note, &files}) window->map_in_front();
+  EXPECT_EQ(found(), small.handle());
+  ASSERT_TRUE(ensure_window_foreground(large.handle()));
+  ASSERT_TRUE(ensure_window_foreground(folder.handle()));
+  EXPECT_EQ(found(), large.handle());
+
+  large.minimise();
+  EXPECT_EQ(found(), small.handle());
+  ASSERT_TRUE(ensure_window_foreground(large.handle()));
+
+  std::vector<WindowHandle> all;
+  for (const WindowRecord& window : find_windows({"Lineage Classic"})) all.push_back(window.handle);
+  EXPECT_EQ(all, (std::vector{large.handle(), note.handle(), files.handle(), small.handle(),
+                              starting.handle(), folder.handle()}));
 }
 
 TEST(Foreground, AWindowComesToTheFrontAtItsOwnSize) {

@@ -21,6 +21,7 @@
 #include "tests/features/chat/recording_chat_cards.h"
 #include "tests/features/memory/memory_cards.h"
 #include "tests/features/spell/recording_spell_card.h"
+#include "tests/platform/test_window.h"
 #include "tests/practice_game/game_fixture.h"
 
 namespace corvane {
@@ -168,6 +169,51 @@ TEST_F(DisturbedGameTest, ClicksAndPickingUpLeaveOffWhileTheGameHangs) {
   const auto before = std::ranges::count_if(
       game.events(), [&](const GameEvent& event) { return event.press && event.time < woken - 4000; });
   EXPECT_LT(burst - before, 40) << "all of 4 s would be over 90";
+  click_card.actions.stop();
+  f4_card.actions.stop();
+  finish(clicks.worker());
+  finish(hold_f4.worker());
+}
+
+TEST_F(DisturbedGameTest, ClicksAndPickingUpGoOnInAGameThatWasStartedAgain) {
+  RecordingClickCard click_card;
+  RecordingCard<HoldF4Card> f4_card;
+  AutoClick clicks(services, click_card);
+  HoldF4 hold_f4(services, f4_card);
+  std::optional<GameClient> mine(std::in_place);
+  xdotool("mousemove 500 500");
+  click_card.actions.start(0.05);
+  f4_card.actions.start();
+  const auto goes_on = [&] { return mine->wait_for_count("click", 4) && mine->wait_for_count("key", 4); };
+  ASSERT_TRUE(goes_on());
+
+  mine.reset();
+  mine.emplace();
+  EXPECT_TRUE(goes_on());
+
+  // Another program takes the number of the game's window, and the game gets a new one. A folder named after
+  // it and a second client that was opened meanwhile are not the game.
+  const auto number = mine->window();
+  GameClient second;
+  bring_to_front(*mine);
+  second.forget();
+  mine.reset();
+  std::optional<GameClient> notes(std::in_place, GameOptions{.title = "Notes"});
+  EXPECT_EQ(notes->window(), number);
+  platform::TestWindow folder_window("Lineage Classic", {100, 100, 1300, 900});
+  folder_window.map_in_front();
+  for (const GameClient* other : {&second, &game}) {
+    std::this_thread::sleep_for(500ms);
+    bring_to_front(*other);
+  }
+  std::this_thread::sleep_for(500ms);
+  mine.emplace();
+  EXPECT_TRUE(goes_on());
+  for (GameClient* other : {&*notes, &second, &game}) {
+    // A key that was down when the game closed is let go of elsewhere.
+    for (const char* kind : {"click", "key"})
+      EXPECT_EQ(std::ranges::count_if(other->events(kind), &GameEvent::press), 0) << kind;
+  }
   click_card.actions.stop();
   f4_card.actions.stop();
   finish(clicks.worker());

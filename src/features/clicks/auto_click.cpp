@@ -7,7 +7,7 @@
 
 #include "base/rounding.h"
 #include "base/timed_wait.h"
-#include "features/clicks/pause_rules.h"
+#include "game/followed_game.h"
 #include "input/backend_names.h"
 
 namespace corvane {
@@ -47,13 +47,13 @@ void AutoClick::start(double interval_sec) {
 }
 
 Status AutoClick::click_until(const RunStop& stop, const TargetGame& game, RealRange pause_sec) {
-  const auto game_hangs = game_.watch_hangs(game.window());
+  FollowedGame followed(game);
   std::mt19937 random(std::random_device{}());
   std::uniform_real_distribution<double> pause(pause_sec.low, pause_sec.high);
   for (;;) {
     std::chrono::milliseconds wait{};
-    // Clicks that wait for a game would all be made at once when it wakes.
-    const ClickEnd end = game_hangs() ? ClickEnd::GameIsBehind : click_once(stop, game);
+    const auto awake = followed.awake();
+    const ClickEnd end = awake ? click_once(stop, *awake) : ClickEnd::GameIsBehind;
     switch (end) {
       case ClickEnd::Clicked:
         // Nothing settles where no pointer moves, but a player may have tuned his pace by it.

@@ -4,6 +4,7 @@
 
 #include "base/timed_wait.h"
 #include "features/clicks/pause_rules.h"
+#include "game/followed_game.h"
 #include "input/scan_codes.h"
 #include "log/logger.h"
 
@@ -41,19 +42,20 @@ void HoldF4::start() {
 }
 
 void HoldF4::tap_until(const RunStop& stop, const TargetGame& game) {
-  const auto game_hangs = game_.watch_hangs(game.window());
+  FollowedGame followed(game);
   std::mt19937 random(std::random_device{}());
   std::uniform_int_distribution hold_ms(80, 140);
   std::uniform_int_distribution gap_ms(10, 50);
   ModifierPause modifier_pause;
   std::chrono::milliseconds wait{};
   do {
-    if (modifier_pause.lasts(game_.holds_modifier(), std::chrono::steady_clock::now()) ||
-        game.player_drags()) {
+    const bool modifier = modifier_pause.lasts(game_.holds_modifier(), std::chrono::steady_clock::now());
+    const auto awake = followed.awake();
+    if (modifier || (awake && awake->player_drags())) {
       wait = 120ms;
-    } else if (game_hangs() || !game_.is_in_front(game.window())) {
+    } else if (!awake || !game_.is_in_front(awake->window())) {
       wait = 200ms;
-    } else if (tap(stop, game, 1ms * hold_ms(random))) {
+    } else if (tap(stop, *awake, 1ms * hold_ms(random))) {
       wait = 1ms * gap_ms(random);
     } else {
       return;

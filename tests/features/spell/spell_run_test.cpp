@@ -24,7 +24,9 @@ class CastRunTest : public testing::Test {
   WindowHandle under_pointer = 7;
   std::vector<WinPoint> clicked;
   GameDesktop desktop{.find_game_window = [this] { return game; },
+                      .find_game_windows = {},
                       .measure = [this](WindowHandle) { return game; },
+                      .program_name = {},
                       .bring_to_front =
                           [this](WindowHandle window, const std::stop_token&) {
                             if (comes_to_front) in_front = window;
@@ -34,7 +36,7 @@ class CastRunTest : public testing::Test {
                       .window_at = [this](WinPoint) { return under_pointer; },
                       .set_clipboard = {},
                       .responds = [](WindowHandle, const std::stop_token&) { return true; },
-                      .watch_hangs = {},
+                      .watch = {},
                       .holds_left_button = [] { return false; },
                       .holds_modifier = [this] { return holds_modifier; },
                       .chooses_from_list = [] { return false; }};
