@@ -210,9 +210,9 @@ TEST_F(DisturbedGameTest, ClicksAndPickingUpGoOnInAGameThatWasStartedAgain) {
   mine.emplace();
   EXPECT_TRUE(goes_on());
   for (GameClient* other : {&*notes, &second, &game}) {
-    // A key that was down when the game closed is let go of elsewhere.
+    // One may have been on its way when the game closed. A run that went on here would send several.
     for (const char* kind : {"click", "key"})
-      EXPECT_EQ(std::ranges::count_if(other->events(kind), &GameEvent::press), 0) << kind;
+      EXPECT_LE(std::ranges::count_if(other->events(kind), &GameEvent::press), 1) << kind;
   }
   click_card.actions.stop();
   f4_card.actions.stop();
